@@ -93,13 +93,18 @@ const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 
 }  // namespace
 
+void BaseBulletRenderController::ReadFields(FieldReader& reader) {
+    reader.Read("standsUpright", standsUpright);
+}
+
 void BaseBulletRenderController::Awake() {
     bullet = GetComponent<BaseBullet>();
     templateScale = Owner()->localScale;
     sprite = Owner()->Find("Sprite");
     auto* area = dynamic_cast<BaseBulletMatrix*>(bullet);
+    if (area) standsUpright = true;
+    if (standsUpright) height = 0;
     if (!area) return;
-    height = 0;
     auto* animator = GetComponent<SerializeData>()->FindObj<Animator>(SerializeDataKey::EndAnimTimeKey);
     if (animator) area->onEndAnimation = [animator] { animator->SetTrigger(AnimatorParamName::EndAnim); };
 }
@@ -111,7 +116,9 @@ bool BaseBulletRenderController::FliesRight() const {
 }
 
 void BaseBulletRenderController::LateUpdate() {
-    if (sprite) sprite->SetPosition(Owner()->Position() + Vector2{0, height});
+    if (!sprite) return;
+    sprite->SetPosition(Owner()->Position() + Vector2{0, height});
+    if (standsUpright) sprite->localRotation = -Owner()->Rotation();
 }
 
 std::string BaseBulletRenderController::EffectPath(std::string_view key) const {

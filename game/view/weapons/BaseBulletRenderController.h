@@ -26,6 +26,7 @@ public:
     void ResetObj() override {}
 
 protected:
+    void ReadFields(FieldReader& reader) override;
     void Awake() override;
 
     bool FliesRight() const;  // or straight up or down
@@ -33,6 +34,7 @@ protected:
     BaseBullet* bullet = nullptr;
     SceneObject* sprite = nullptr;  // what flies
     float height = HandHeight;      // so far above its place; 0: it lies on the ground
+    bool standsUpright = false;     // on the ground, whichever way its owner looked; areas all do
 
     void LateUpdate() override;
     int UpdateOrder() const override { return 450; }  // when it has flown on

@@ -114,7 +114,7 @@ TEST_F(BulletLooksTest, NothingIsLeftOfABulletsFormerLife) {
     }
 }
 
-TEST_F(BulletLooksTest, AnAreaEndsWithItsLastAnimation) {
+TEST_F(BulletLooksTest, AnAreaLiesUprightAndEndsWithItsLastAnimation) {
     AssetPackage::Default().AddMade("^^Field.controller", [] {
         return std::make_shared<AnimatorController>(Json::Parse(R"({"parameters": {"EndAnim": "trigger"},
             "clips": [{"name": "Burns", "sprites": "Nobody/burns"},
@@ -127,8 +127,12 @@ TEST_F(BulletLooksTest, AnAreaEndsWithItsLastAnimation) {
         "view": ["BaseBulletRenderController"],
         "data": [["BulletConfig", "Field"], ["EndAnimTime", "400", {"o": "Sprite"}]],
         "kids": [{"n": "Sprite", "view": ["SpriteRenderer", ["Animator", {"controller": "^^Field.controller"}]]}]})");
-    auto* animator = Shoot("Field")->Owner()->GetComponentInChildren<Animator>(true);
+    BaseBullet* field = Shoot("Field");
+    InTick([&] { field->lvTransform2D()->SetRotation(120); });  // where its owner aimed
+    auto* animator = field->Owner()->GetComponentInChildren<Animator>(true);
     PlayFor(FP::Half);
+    EXPECT_NEAR(field->Owner()->Rotation(), 120, 1);
+    EXPECT_NEAR(animator->Owner()->Rotation(), 0, 0.01f);
     EXPECT_EQ(animator->Current()->name, "Burns");
     PlayFor(FP(2) * FP::EN1);
     EXPECT_EQ(animator->Current()->name, "GoesOut");
