@@ -4,11 +4,8 @@
 
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
-#include "game/config/tables/Effects.h"
-#include "game/config/tables/Profile.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
-#include "game/config/tables/Skins.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/Ticket.h"
@@ -20,7 +17,7 @@ namespace {
 
 constexpr int voucher = 39, mostAtOnce = 100;
 constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
-constexpr int skin = 9, birthEffect = 22, trail = 33, emoji = 34;
+constexpr int crystalsForLook = 20;  // that one has already
 
 enum State { Open, Paid, Delivered };
 
@@ -71,24 +68,6 @@ const GiftpackConfigRow& Check(Service& service, const std::string& uid, int id,
     if (left >= 0 && count > left) throw Refused{ApiMessage::NoneLeft};
     if (!Allow(&Rule::isNext, service, uid, *pack)) throw Refused{ApiMessage::WrongRequest};
     return *pack;
-}
-
-// Half of what a look costs in crystals.
-int WorthOf(int type, const std::string& config) {
-    constexpr int least = 20;
-    auto half = [&](const auto* row) { return row ? std::max(least, row->ExplicitMoneyNum / 2) : least; };
-    switch (type) {
-        case skin:
-            return half(SkinConfig::Instance->TryGet(config));
-        case birthEffect:
-            return half(BirthAndEesurrectionEffectConfig::Instance->TryGet(config));
-        case trail:
-            return half(PlayerTrailEffectConfig::Instance->TryGet(config));
-        case emoji:
-            return half(PlayerEmojiConfig::Instance->TryGet(config));
-        default:
-            return least;
-    }
 }
 
 // Of those that are paid: another device may have been faster.
@@ -219,7 +198,7 @@ Goods::Good OrWorth(Service& service, const std::string& uid, const Goods::Good&
         const RelicsConfigRow& relic = *RelicsConfig::Instance->Get(good.config);
         return {relic.MaterialConfig, "", relic.NeedPieces};
     }
-    return {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
+    return {static_cast<int>(MoneyType::Crystal), "", crystalsForLook};
 }
 
 S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, const std::vector<Goods::Good>& goods,

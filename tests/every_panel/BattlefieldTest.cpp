@@ -85,7 +85,7 @@ TEST_F(BattlefieldTest, ThePeriodEndsWithItsRankingAndWhatWasNotTaken) {
         service.Update();
     }
     hand.Wait(1);
-    EXPECT_EQ(Letter("异界战场排行奖励").itemData.numArray.at(0), 500);
+    EXPECT_EQ(Letter("异界战场排行奖励").itemData.numArray.at(0), 170);
     EXPECT_THAT(Letter("替你收好了").itemData.typeArray, testing::Contains(badge));
     Play(9000, 170, 1);  // one that began before
     auto& panel = OpenEntry();

@@ -96,9 +96,9 @@ TEST_F(HeroesTest, GetNoMorePointsThanStars) {
     Have(stars, 1000);
     for (int level = 1; level <= 5; level++) Star(level);
     for (int foreign : {20000, 10005, 0, -1, 9999}) EXPECT_EQ(Point(foreign), 4050) << foreign;
-    for (int i = 0; i < 3; i++) EXPECT_EQ(Point(10000), ApiMessage::Success);
+    for (int i = 0; i < 2; i++) EXPECT_EQ(Point(10000), ApiMessage::Success);
     EXPECT_EQ(Point(10000), 4051) << "nine health is all there is";
-    EXPECT_EQ(Point(10002), ApiMessage::Success);
+    for (int other : {10001, 10002}) EXPECT_EQ(Point(other), ApiMessage::Success);
     EXPECT_EQ(Point(10003), ApiMessage::Success);
     EXPECT_EQ(Point(10003), 4052);
 

@@ -112,7 +112,7 @@ TEST_F(ReturningTest, WhatWasEarnedIsNotLost) {
     const int before = Has(crystal);
     EXPECT_EQ(Ask<S2C_PlayerReturnBattlePassGain>(gain).rtCode, ApiMessage::Success);
     EXPECT_NE(Ask<S2C_PlayerReturnBattlePassGain>(gain).rtCode, ApiMessage::Success);
-    EXPECT_EQ(Has(crystal), before + 3 * 15);
+    EXPECT_EQ(Has(crystal), before + 3 * 5);
 
     for (int i = 0; i < 2; i++, PassDays(1)) Run();
     PassDays(30);
@@ -121,7 +121,7 @@ TEST_F(ReturningTest, WhatWasEarnedIsNotLost) {
     for (auto& letter : letters)
         for (size_t i = 0; i < letter.itemData.typeArray.size(); i++)
             if (letter.itemData.typeArray[i] == crystal) crystals += letter.itemData.numArray[i];
-    EXPECT_EQ(crystals, 3 * 15);
+    EXPECT_EQ(crystals, 3 * 5);
     const S2C_PlayerReturnBattlePass fresh = Ask<S2C_PlayerReturnBattlePass>(C2S_PlayerReturnBattlePass());
     EXPECT_EQ(fresh.rtCode, ApiMessage::Success);
     EXPECT_EQ(fresh.battlePassLevel + fresh.battlePassBuyType, 0);

@@ -109,7 +109,7 @@ TEST_F(SeasonTest, LeadsThroughFourWeeksAndLeavesNothingUnpaid) {
     EXPECT_EQ(Info().seasonLevel, 1);
     const int before = Has(crystal);
     EXPECT_EQ(Gain(1), ApiMessage::Success);
-    EXPECT_EQ(Has(crystal), before + 8);
+    EXPECT_EQ(Has(crystal), before + 3);
     EXPECT_NE(Gain(1), ApiMessage::Success);
     EXPECT_NE(Gain(2), ApiMessage::Success);  // its time hasn't come
 
@@ -152,12 +152,12 @@ TEST_F(SeasonTest, LeadsThroughFourWeeksAndLeavesNothingUnpaid) {
         }();
         for (size_t i = 0; i < goods.typeArray.size(); i++) paid[goods.typeArray[i]] += goods.numArray[i];
     }
-    // Levels 1 to 5 of the third pass: 4 x (8 + 15) crystals, a face and a part of the ark.
-    EXPECT_EQ(Has(crystal), atTheEnd + 4 * 23);
+    // Levels 1 to 5 of the third pass: 4 x (3 + 5) crystals, a face and a part of the ark.
+    EXPECT_EQ(Has(crystal), atTheEnd + 4 * 8);
     EXPECT_EQ(paid[24], 1);
     EXPECT_EQ(paid[21], 1);
     LogIn();
-    EXPECT_EQ(Has(crystal), atTheEnd + 4 * 23);
+    EXPECT_EQ(Has(crystal), atTheEnd + 4 * 8);
 }
 
 TEST_F(SeasonTest, TheCardRaisesThePassAlone) {

@@ -116,9 +116,9 @@ TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
     now += 7 * day;
     Contest::EndAll(service);
     EXPECT_THAT(Ranking(one, 2).gameResult, IsEmpty());
-    EXPECT_EQ(Won(one, crystal), 600);
-    EXPECT_EQ(Won(two, crystal), 600);
-    EXPECT_EQ(Won(three, crystal), 600);  // for the best place, not also for the other
+    EXPECT_EQ(Won(one, crystal), 200);
+    EXPECT_EQ(Won(two, crystal), 200);
+    EXPECT_EQ(Won(three, crystal), 200);  // for the best place, not also for the other
 }
 
 TEST_F(TowerTest, ARunCountsForTheWeekInWhichItBegan) {
@@ -128,7 +128,7 @@ TEST_F(TowerTest, ARunCountsForTheWeekInWhichItBegan) {
     now += 7 * day;
     two.Tell(unpaid);
     Contest::EndAll(service);
-    EXPECT_EQ(Won(two, crystal), 450);
+    EXPECT_EQ(Won(two, crystal), 150);
     one.Tell(late);
     one.Tell(later);
     EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
@@ -173,7 +173,7 @@ TEST_F(TowerTest, EachOfAPartyInTheDeepDarkHasAPlace) {
     EXPECT_THAT(one.Told<S2C_RankEndless>().roomNicknameArray, testing::UnorderedElementsAre("one", "two"));
     now += 7 * day;
     Contest::EndAll(service);
-    for (Player* player : {&one, &two}) EXPECT_EQ(Won(*player, crystal), 600) << "they are equal";
+    for (Player* player : {&one, &two}) EXPECT_EQ(Won(*player, crystal), 200) << "they are equal";
 }
 
 TEST_F(TowerTest, TheTownOfTheDeepDarkIsNoFloor) {

@@ -84,7 +84,10 @@ TEST_F(ExchangesTest, LooksAreBoughtOnceAndOnlyWhereTheyAreShown) {
                 ElementsAre(2001, 4064, 4001, 4001));
     EXPECT_EQ(Balance(crystal), 500 - 40 - 100);
     EXPECT_EQ(Look(skin, "Old1"), 4001);  // nobody there to wear it
-    service.Step([&] { Goods::Give(service, player.uid, 8, "Old", 1); });
+    service.Step([&] {
+        Goods::Give(service, player.uid, 8, "Old", 1);
+        service.accounts.Credit(player.uid, crystal, 1000);
+    });
     EXPECT_EQ(Look(skin, "Old1"), 2001);
 }
 

@@ -75,7 +75,7 @@ TEST_F(GiftsTest, FreeOnesComeThriceADayOrOnce) {
     PassDays(1);
     EXPECT_EQ(TakeFree(welcome), ApiMessage::NoneLeft);
     EXPECT_EQ(TakeFree(daily), done);
-    EXPECT_EQ(Balance(crystal), 20);
+    EXPECT_EQ(Balance(crystal), 4 * 2);
 }
 
 TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
@@ -151,7 +151,7 @@ TEST_F(GiftsTest, MonthCardsBringABoxEachDayUntilTheyEnd) {
     PassDays(1);
     EXPECT_EQ(view().day, 0);
     EXPECT_EQ(claim(), ApiMessage::WrongRequest);
-    EXPECT_EQ(Balance(crystal), 30 + 30 + 15 + 15);
+    EXPECT_EQ(Balance(crystal), 10 + 10 + 5 + 5);
 }
 
 TEST_F(GiftsTest, FirstPurchasesAreMadeInOrderAndBringThreeDays) {
@@ -178,7 +178,7 @@ TEST_F(GiftsTest, FirstPurchasesAreMadeInOrderAndBringThreeDays) {
     EXPECT_THAT(days.rewardDays, ElementsAre(1, 2));
     const int before = Balance(crystal);
     for (int i = 0; i < 2; i++) player.Tell(C2S_FirstRechargeGetCumulativeReward());
-    EXPECT_EQ(Balance(crystal), before + 30);
+    EXPECT_EQ(Balance(crystal), before + 10);
     EXPECT_THAT(player.Told<S2C_FirstRechargeGetCumulativeInfo>().rewardDays, IsEmpty());
 }
 

@@ -68,18 +68,18 @@ TEST_F(PassesTest, EachLevelIsTakenOnceAndOnlyWhatIsReached) {
     Earn(3);
     EXPECT_EQ(View().wartokenLevel, 3);
     EXPECT_EQ(Gain(2, false).rtCode, 2001);
-    EXPECT_EQ(Balance(crystal), 4);
+    EXPECT_EQ(Balance(crystal), 1);
     for (auto [place, isSpecial] :
          {std::pair{2, false}, {3, false}, {-1, false}, {INT32_MAX, false}, {0, true}})
         EXPECT_NE(Gain(place, isSpecial).rtCode, 2001) << place;
     EXPECT_NE(Gain(0, false, false, 2).rtCode, 2001);
     EXPECT_EQ(Gain(0, true, true).rtCode, 2001);  // the others of the free track
     EXPECT_NE(Gain(0, false, true).rtCode, 2001);
-    EXPECT_EQ(Balance(crystal), 12);
+    EXPECT_EQ(Balance(crystal), 3);
 
     EXPECT_EQ(Buy(Advanced), 2001);
     EXPECT_EQ(Gain(0, false, true).rtCode, 2001);
-    EXPECT_EQ(Balance(crystal), 12 + 60 + 3 * 8);
+    EXPECT_EQ(Balance(crystal), 3 + 20 + 3 * 3);
 }
 
 TEST_F(PassesTest, ABountyRaisesItAndTheManual) {
@@ -133,7 +133,7 @@ TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
     for (int round = 0; round < 2; round++) {
         for (auto& order : orders) service.Step([&] { Packs::Deliver(service, player.uid, order); });
         EXPECT_EQ(Balance(vouchers), 206);
-        EXPECT_EQ(Balance(crystal), 60);
+        EXPECT_EQ(Balance(crystal), 20);
     }
     EXPECT_THAT(View().buyNum, ElementsAre(1, 0, 0));
 
@@ -215,7 +215,7 @@ TEST_F(PassesTest, EachPageOfTheFundPaysOnceForWhatIsReached) {
     EXPECT_EQ(Balance(vouchers), paid - 6);
     EXPECT_EQ(claim(1), 2001);
     EXPECT_NE(claim(1), 2001);
-    EXPECT_EQ(Balance(crystal), before + 120 + 2 * 60);
+    EXPECT_EQ(Balance(crystal), before + 40 + 2 * 20);
 }
 
 }  // namespace
