@@ -213,7 +213,7 @@ void RelicsDrawNotification::UpdateMilestone() {
 // --- Drawing
 
 void RelicsDrawNotification::Draw(int count) {
-    if (drawing || Clock::Seconds() < restsUntil) return;
+    if (drawing || rest.Holds()) return;
     if (!UIUtils::ShowToastIfEnoughToBuy(Key(), count)) return;
     C2S_RelicsDrawGet request;
     request.drawID = DrawID();
@@ -262,7 +262,7 @@ void RelicsDrawNotification::ShowResult() {
     result->Show([this] {
         skipBtn->SetActive(false);
         drawGroup->SetActive(true);
-        restsUntil = Clock::Seconds() + 1;
+        rest.Begin();
     });
 }
 

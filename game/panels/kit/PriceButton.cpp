@@ -43,7 +43,7 @@ void PriceButton::Look() {
 }
 
 void PriceButton::Pay(std::function<void()> send) {
-    if (awaited || Clock::Seconds() < restsUntil) return;
+    if (awaited || rest.Holds()) return;
     std::vector<int> types, nums;
     for (const Price& price : prices) {
         if (price.num == 0 && !asksForGifts) continue;
