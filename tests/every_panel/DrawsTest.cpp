@@ -337,46 +337,52 @@ TEST_F(DrawsTest, OddsAreAsTheyAreShown) {
     const std::vector<std::string> rules = Read("ruleText");
     ASSERT_GE(rules.size(), 2u);
     const std::vector<double> single = SharesIn(rules[0]), all = SharesIn(rules[1]);
-    ASSERT_THAT(single, SizeIs(rarities));
-    ASSERT_THAT(all, SizeIs(rarities));
+    ASSERT_THAT(single, SizeIs(2 * rarities));  // also those of the pool that opens last
+    ASSERT_THAT(all, SizeIs(2 * rarities));
 
     Player drawer(service);
     drawer.Begin("drawer");
-    service.Step([&] { service.accounts.Credit(drawer.uid, scroll, draws); });
-    std::map<int, int> drawn;
-    std::map<std::string, int> cards;
-    int common = 0, longest = 0;
-    C2S_RandomCardPool request;
-    request.newCardPoolConfig = "Pool_Base";
-    request.num = 10;
-    request.costIndex = 2;
-    for (int i = 0; i < draws / 10; i++) {
-        drawer.Tell(request);
-        const auto reply = drawer.Told<S2C_RandomCardPool>();
-        for (const std::string& card : reply.newCardPackgeArray) {
-            const int rarity = NewCardPackageConfig::Instance->Get(card)->Rarity;
-            drawn[rarity]++;
-            cards[card]++;
-            common = rarity == 1 ? common + 1 : 0;
-            longest = std::max(longest, common);
+    ahead += int64_t{28} * 86'400'000;
+    service.Step([&] { service.accounts.Credit(drawer.uid, scroll, 2 * draws); });
+    for (size_t pool : {0, 1}) {
+        SCOPED_TRACE(pool);
+        std::map<int, int> drawn;
+        std::map<std::string, int> cards;
+        int common = 0, longest = 0;
+        C2S_RandomCardPool request;
+        request.newCardPoolConfig = pool == 0 ? "Pool_Base" : "Pool_Far";
+        request.num = 10;
+        request.costIndex = 2;
+        for (int i = 0; i < draws / 10; i++) {
+            drawer.Tell(request);
+            const auto reply = drawer.Told<S2C_RandomCardPool>();
+            for (const std::string& card : reply.newCardPackgeArray) {
+                const int rarity = NewCardPackageConfig::Instance->Get(card)->Rarity;
+                drawn[rarity]++;
+                cards[card]++;
+                common = rarity == 1 ? common + 1 : 0;
+                longest = std::max(longest, common);
+            }
+            drawer.heard.clear();
         }
-        drawer.heard.clear();
-    }
-    EXPECT_EQ(longest, 9);
-    const auto& weights = NewCardPoolConfig::Instance->Get("Pool_Base")->BaseRarityProbability;
-    for (size_t i = 0; i < rarities; i++) {
-        const int rarity = static_cast<int>(i) + 1;
-        EXPECT_NEAR(weights[i] / 1000.0, single[i], 1e-6) << rarity;
-        EXPECT_NEAR(static_cast<double>(drawn[rarity]) / draws, all[i], tolerance) << rarity;
-    }
-    EXPECT_THAT(cards, SizeIs(40));
-    for (auto& [card, num] : cards) {
-        const auto same = std::ranges::count_if(cards, [&](auto& other) {
-            auto rarityOf = [](auto& id) { return NewCardPackageConfig::Instance->Get(id)->Rarity; };
-            return rarityOf(other.first) == rarityOf(card);
-        });
-        const double expected = drawn[NewCardPackageConfig::Instance->Get(card)->Rarity] / double(same);
-        EXPECT_NEAR(num / expected, 1, 0.25) << card;
+        EXPECT_EQ(longest, 9);
+        const auto& weights =
+            NewCardPoolConfig::Instance->Get(request.newCardPoolConfig)->BaseRarityProbability;
+        for (size_t i = 0; i < rarities; i++) {
+            const size_t shown = pool * rarities + i;
+            const int rarity = static_cast<int>(i) + 1;
+            EXPECT_NEAR(weights[i] / 1000.0, single[shown], 1e-6) << rarity;
+            EXPECT_NEAR(static_cast<double>(drawn[rarity]) / draws, all[shown], tolerance) << rarity;
+        }
+        EXPECT_THAT(cards, SizeIs(pool == 0 ? 40 : 80));
+        for (auto& [card, num] : cards) {
+            const auto same = std::ranges::count_if(cards, [&](auto& other) {
+                auto rarityOf = [](auto& id) { return NewCardPackageConfig::Instance->Get(id)->Rarity; };
+                return rarityOf(other.first) == rarityOf(card);
+            });
+            const double expected = drawn[NewCardPackageConfig::Instance->Get(card)->Rarity] / double(same);
+            EXPECT_NEAR(num / expected, 1, 0.25) << card;
+        }
     }
 }
 
