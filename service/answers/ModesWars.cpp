@@ -10,7 +10,8 @@ namespace {
 const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
     const auto event = Calendar::Find(service, uid, "wars");
     if (!event) return;
-    const char* war = event->day <= 3   ? "SummerWarsMatch"
+    const char* war = event->day <= 2   ? "SummerWarsMatch"
+                      : event->day == 3 ? "SummerWarsDuel"
                       : event->day <= 5 ? "SummerWarsRace"
                                         : "SummerWarsSurvive";
     for (const char* change : {"SummerWars", war}) {

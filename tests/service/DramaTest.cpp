@@ -86,7 +86,7 @@ TEST_F(DramaTest, ComesAfterAWeekOfWars) {
             if (id.starts_with("SummerWars") && id != "SummerWars") wars += id[10];
         }
     }
-    EXPECT_EQ(wars, "MMMRRSS");
+    EXPECT_EQ(wars, "MMDRRSS");
 }
 
 TEST_F(DramaTest, BelievesNoWavesThatNobodyHasTimeFor) {

@@ -115,10 +115,12 @@ private:
         if (std::ssize(lines) > PlayerCount.Count()) lines.resize(static_cast<size_t>(PlayerCount.Count()));
     }
 
+    bool IsMatch() const { return mode == GameMode::DeathMatch || mode == GameMode::PKMode; }
+
     void ShowTitles() {
-        Title[1].SetActive(mode == GameMode::DeathMatch);
+        Title[1].SetActive(IsMatch());
         Title[2].SetActive(mode != GameMode::Race);
-        Title[3].SetActive(mode != GameMode::DeathMatch);
+        Title[3].SetActive(!IsMatch());
         if (mode != GameMode::SurvivalRace) return;
         Title[2].text = GetTranslationSafely("承受伤害");
         Title[3].text = GetTranslationSafely("存活时间");
@@ -134,7 +136,7 @@ private:
         if (line.rank <= std::ssize(metals)) row.RankImage->color = metals[line.rank - 1];
         row.CountText1->text = std::to_string(line.rank);
         const auto [first, second] = line.counts;
-        const bool isMatch = mode == GameMode::DeathMatch;
+        const bool isMatch = IsMatch();
         row.CountText2->text = isMatch ? std::to_string(first) : "";
         row.CountText3->text = mode == GameMode::Race ? "" : std::to_string(second);
         row.CountText4->text = isMatch                ? ""

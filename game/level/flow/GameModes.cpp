@@ -180,6 +180,10 @@ void ProcessManager::Fail() {
 }
 
 void ProcessManager::EndRun(bool isWon) {
+    // A duel among the summer's wars ends as they do.
+    ProcessManager* level = Instance();
+    const bool isWar = RoomCustomDataManager::Instance()->gameType == GameType::ActivityGamePlay;
+    if (isWon && isWar && level && level->curGameMode() == GameMode::PKMode) return level->ShowCounts();
     AudioClipManager::PlayBGM(isWon ? "gameWin" : "gameFail", false);
     CountedEvent::GameFinish.Raise(isWon);
     if (hooks->onRunEnd) hooks->onRunEnd(false, false);
