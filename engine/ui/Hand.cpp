@@ -75,11 +75,12 @@ void Hand::Look(const std::string& name) {
     const char* folder = std::getenv("VOBRK_PICTURES");
     if (!folder) return;
     Shoot(Text("{0}/{1}.png", folder, name));
-    Shoot(Text("{0}/{1}-wide.png", folder, name), {2400, 1080});
+    Paint({2400, 1080}).WritePng(Text("{0}/{1}-wide.png", folder, name));
+    Paint({1440, 1080}).WritePng(Text("{0}/{1}-tablet.png", folder, name));
     Ui::Arrange(screenSize);
 }
 
-void Hand::Shoot(const std::string& file, Vector2 size) {
+Picture Hand::Paint(Vector2 size) {
     auto screen = Screen::InMemory(static_cast<int>(size.x), static_cast<int>(size.y));
     SpriteBatch batch;
     Stage::DrawScene(batch, *screen);
@@ -88,7 +89,7 @@ void Hand::Shoot(const std::string& file, Vector2 size) {
     Ui::Arrange(size);  // some sizes follow from others
     Ui::Draw(batch);
     batch.Draw(*screen);
-    screen->Capture().WritePng(file);
+    return screen->Capture();
 }
 
 }  // namespace vobrk

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/ui/Ui.h"
+#include "engine/view/Picture.h"
 
 namespace vobrk {
 
@@ -21,14 +22,15 @@ public:
     void Type(const std::string& text);
     void Key(int key);
 
-    // What the screen shows, as a picture in a file.
-    void Shoot(const std::string& file) { Shoot(file, screenSize); }
-    // The same for whoever wants to see what a test does: pictures of it, also as a wide phone shows it,
-    // in the folder that VOBRK_PICTURES names.
+    // What the screen shows, as a picture or in a file.
+    Picture Shoot() { return Paint(screenSize); }
+    void Shoot(const std::string& file) { Shoot().WritePng(file); }
+    // The same for whoever wants to see what a test does: pictures of it, also as a wide phone and
+    // a tablet show it, in the folder that VOBRK_PICTURES names.
     void Look(const std::string& name);
 
 private:
-    void Shoot(const std::string& file, Vector2 size);
+    static Picture Paint(Vector2 size);
     void Frame();
     Vector2 screenSize;
 };

@@ -22,6 +22,14 @@ Color Faded(Color color, float alpha, bool isGrey) {
     return color;
 }
 
+// What is grey is dark, and its letters must still be read.
+Color FadedLetters(Color color, float alpha, bool isGrey) {
+    const bool isDark = color.r + color.g + color.b < 1.5f;
+    if (isGrey) color = isDark ? Color{0.82f, 0.8f, 0.75f, color.a} : color * Color{0.8f, 0.8f, 0.8f, 1};
+    color.a *= alpha;
+    return color;
+}
+
 // Sprites are as large as their pixels say; here the rectangle decides.
 void DrawPart(SpriteBatch& batch, const Widget& widget, const Rect& box, const Affine& place, Color color,
               DrawOrder order) {
@@ -192,7 +200,8 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
         (widget.fillsVertically ? filled.height : filled.width) *= std::clamp(widget.fillAmount, 0.0f, 1.0f);
         Color color = Faded(widget.color, shown.alpha, widget.isGrey);
         if (!widget.sprite) {
-            batch.AddBox(filled, shown.place, color, order);
+            // A white one waits for its picture.
+            if (widget.color != Color()) batch.AddBox(filled, shown.place, color, order);
         } else if (widget.fillAmount >= 1) {
             DrawSprite(batch, widget, box, shown.place, color, order);
         } else {
@@ -213,7 +222,7 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
                        room.y + room.height - (room.height - layout.size.y) * (1 - widget.textAnchor.y)};
         if (widget.clips) batch.SetClip(Common(shown.place * widget.TextWindow(), shown.clip));
         batch.Add(layout, shown.place * Affine::Of(corner, 0),
-                  Faded(widget.textColor, shown.alpha, widget.isGrey), order);
+                  FadedLetters(widget.textColor, shown.alpha, widget.isGrey), order);
         if (widget.clips) batch.SetClip(shown.clip);
     }
     order.order++;

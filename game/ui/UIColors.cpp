@@ -30,6 +30,13 @@ Color Utils::RGBAInt2Color(int r, int g, int b, int a) {
     return {share(r), share(g), share(b), share(a)};
 }
 
+Color Utils::EdgeOf(const Color& letters) {
+    auto light = [](float share) { return std::pow(share, 2.2f); };
+    const float luminance = 0.21f * light(letters.r) + 0.72f * light(letters.g) + 0.07f * light(letters.b);
+    constexpr float middle = 0.18f;  // as far from black as from white, to the eye
+    return luminance < middle ? Color() : Color{0, 0, 0};
+}
+
 std::string Utils::ColorText(const std::string& text, const Color& color) {
     auto channel = [](float share) { return std::lround(share * 255); };
     return Text("<color=#{0:02X}{1:02X}{2:02X}>{3}</color>", channel(color.r), channel(color.g),

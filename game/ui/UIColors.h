@@ -10,6 +10,7 @@ namespace Utils {
 
 Color Int2Color(int Decimal);  // 0xRRGGBB; 0 is white
 Color RGBAInt2Color(int r, int g, int b, int a = 255);
+Color EdgeOf(const Color& letters);  // black or white: the outline that they stand out from
 std::string ColorText(const std::string& text, const Color& color);  // for a part of a longer text
 
 // The object with all below it; the single forms only itself.

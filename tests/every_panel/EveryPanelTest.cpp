@@ -62,6 +62,7 @@ private:
     }
 
     void Inspect() {
+        hand.Look(Text("{0}-{1}", panel, ++looks));
         for (Widget* widget : Buttons()) {
             const Vector2 size = widget->Size();
             if (std::min(size.x, size.y) < smallestButton)
@@ -81,6 +82,7 @@ private:
         for (const std::string& error : std::exchange(errors, {})) Blame(error);
     }
 
+    int looks = 0;
     std::string faults;
     std::set<std::string> known;
 };

@@ -9,6 +9,7 @@
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/EventName.h"
+#include "game/ui/UIColors.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -38,6 +39,7 @@ void MoneyUI::SetMoneyType(int newType, int spriteType, bool dontSetTextColor) {
     UIUtils::SetMoneySpriteNew(*moneyImage, moneyType, spriteType);
     UIUtils::SetItemTipsBtn(*moneyImage, moneyType, "", false, TipsPosition::Down);
     if (!dontSetTextColor) moneyText->textColor = UIUtils::GetMoneyColorNew(moneyType);
+    moneyText->style.outlineColor = Utils::EdgeOf(moneyText->textColor);
     OnMoneyChange();
 }
 

@@ -5,6 +5,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/goods/Goods.h"
 
@@ -49,6 +50,8 @@ void Sigils::Show(UIGoodsItem& item, int id, int num) {
 void Sigils::ShowName(Widget& text, int id) {
     text.text = NameOf(id);
     text.textColor = UIUtils::GetGameItemColor(RowOf(id).Rarity);
+    text.style.outline = 1;
+    text.style.outlineColor = Utils::EdgeOf(text.textColor);
 }
 
 }  // namespace vobrk

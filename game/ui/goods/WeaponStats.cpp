@@ -34,12 +34,6 @@ Color Tint(float value, float low, float high, int middle, int top) {
     return value <= low ? Color() : Utils::Int2Color(value <= high ? middle : top);
 }
 
-// Deep colours are hard to read on dark ground.
-Color EdgeOf(const Color& tint) {
-    const bool isDeep = 0.2f * tint.r + 0.7f * tint.g + 0.1f * tint.b < 0.5f;
-    return isDeep ? Color{0.92f, 0.94f, 0.98f} : Color{0.03f, 0.04f, 0.09f};
-}
-
 std::vector<Value> ValuesOf(const WeaponConfigRow& weapon) {
     const std::string none = Utils::GetTranslationSafely("无");
     std::vector<Value> values(4, {none, {}, {}});
@@ -80,7 +74,7 @@ void WeaponStats::Show(const WeaponConfigRow& weapon, const WeaponConfigRow* car
         const auto &now = values[i].better, &before = others[i].better;
         WeaponItem[i].NumText->text = values[i].text;
         WeaponItem[i].NumText->textColor = values[i].tint;
-        WeaponItem[i].NumText->style.outlineColor = EdgeOf(values[i].tint);
+        WeaponItem[i].NumText->style.outlineColor = Utils::EdgeOf(values[i].tint);
         const bool isSame = !now || !before || *now == *before;
         WeaponItem[i].UpDownImage->SetActive(carried);
         WeaponItem[i].UpDownImage->SetSprite(isSame           ? "Signs/same"

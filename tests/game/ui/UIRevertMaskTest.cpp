@@ -18,7 +18,11 @@ using testing::UnorderedElementsAre;
 namespace {
 
 struct UIRevertMaskTest : testing::Test {
-    UIRevertMaskTest() { Make<Box>(0, 0, 1280, 720)->showsPicture = true; }
+    UIRevertMaskTest() {
+        Widget& ground = *Make<Box>(0, 0, 1280, 720);
+        ground.showsPicture = true;
+        ground.color = {1, 1, 0};
+    }
     ~UIRevertMaskTest() override {
         World::Quit();
         AssetPackage::Default().Clear();

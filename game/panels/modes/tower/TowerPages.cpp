@@ -119,6 +119,7 @@ void TowerPages::ShowRanking(const TowerRanking& ranking, int64_t endTime, const
             row.Show(places.at(static_cast<size_t>(index)), mode.rewardPanel);
         },
         true);
+    noneText->SetActive(ranking.places.empty());
     personalInfoGroup->SetActive(ranking.own.has_value());
     noPersonalInfoGroup->SetActive(!ranking.own);
     noInfoTipsText->text = nobody;

@@ -45,6 +45,7 @@ public:
     EL(Box, rankPanel);
     EL(Label, introduceText);
     RecyclingRows<TowerRankRow> towerScrollRect{*this, "towerScrollRect"};
+    EL(Label, noneText);
     Group<TowerRankRow> personalInfoGroup{*this, "personalInfoGroup"};
     EL(Box, noPersonalInfoGroup);
     EL(Label, noInfoTipsText);
