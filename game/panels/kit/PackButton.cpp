@@ -27,7 +27,11 @@ void PackButton::Show(int newPack, bool newIsLeft, int newCount) {
     isBuying = Payment::Instance()->IsBuying(pack);
     Widget& button = *Root()->GetComponent<Widget>();
     Utils::SetUsable(button, isLeft);
-    redImg->SetActive(isLeft && IsFree(pack));
+    const bool isGift = isLeft && IsFree(pack);
+    redImg->SetActive(isGift);
+    button.SetSprite(isGift ? "Panels/button_gold" : "Panels/button");
+    plain = isGift ? Utils::Int2Color(0x4A2808) : Color();
+    costNumText->style.outline = 0;
     if (isBuying) {
         ShowPrice("", UIUtils::FastGetBaseTxLocalizeConfigLocalize("Purchasing", 0));
     } else if (!isLeft || IsFree(pack)) {

@@ -16,8 +16,7 @@ protected:
     void ShowPrice(std::string_view icon, const std::string& words);  // no icon: the words alone
     void ShowEnough(bool isEnough);
 
-private:
-    std::optional<Color> plain;  // as the layout has it
+    std::optional<Color> plain;  // of enough, as the layout has it
 };
 
 }  // namespace vobrk

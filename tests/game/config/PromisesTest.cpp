@@ -1,14 +1,19 @@
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/base/Text.h"
 #include "game/config/UnlockItem.h"
+#include "game/config/tables/Anniversary.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Modes.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/SignIns.h"
 #include "tests/service/RestoredTables.h"
@@ -108,6 +113,20 @@ TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
         const int crystals = GiftpackConfig::Instance->TryGet(card)->Num[0];
         Expect(Text("Config/BaseTxLocalizeConfig/立即获得 {0} 魔晶", crystals), {crystals});
     }
+}
+
+TEST_F(PromisesTest, OddsAreWhatIsTold) {
+    Numbers prizes, relics, sigils;
+    for (int i = 1; const auto* prize = AnniversaryRewardConfig::Instance->TryGet(i); i++)
+        prizes.push_back(prize->Probability / 10);
+    Expect("Config/CommonRuleConfig/抽奖概率", prizes);
+    for (auto& pool : RelicsPoolConfig::Instance->rowList())
+        relics.push_back(std::accumulate(pool.Weight.begin(), pool.Weight.end(), 0) / 10);
+    Expect("Config/CommonRuleConfig/祈祷概率", relics);
+    for (auto& sigil : PetSigilConfig::Instance->rowList()) {
+        if (sigil.Type == 1 && sigil.Probability > 0) sigils.push_back(sigil.Probability / 10);
+    }
+    Expect("Config/CommonRuleConfig/提取概率", sigils);
 }
 
 // The question before paying names it.
