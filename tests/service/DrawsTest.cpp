@@ -137,6 +137,10 @@ TEST_F(DrawsTest, TwoSchoolsHaveTheirWeek) {
         EXPECT_THAT(cards, testing::Contains(std::string(drawn.newCardPackgeArray[0])));
     }
     EXPECT_THAT(seen, SizeIs(4));
+    player.Tell(C2S_RefreshCardPool());
+    const auto pools = player.Told<S2C_RefreshCardPool>().refreshCardpoolData;
+    ASSERT_THAT(pools, SizeIs(3));
+    EXPECT_EQ(pools[2].overTime, -1) << "from the 29th day on there is one from afar, which stays";
 }
 
 TEST_F(DrawsTest, RelicsBringPointsAndThoseMilestones) {
