@@ -23,6 +23,7 @@ struct Place {
 
 const std::vector<Place> placesOfTasks = {{20003, 20003, {LongMap}},
                                           {20007, 20007, {Tower}},
+                                          {20008, 20008, {LongMap}},
                                           {30016, 30016, {ActivityGamePlay}},
                                           {30017, 30017, {SkyBattle}},
                                           {30030, 30030, {Tower}},
