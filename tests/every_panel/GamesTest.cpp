@@ -149,7 +149,7 @@ TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
     Press("cakeBtn");
     hand.Wait(1);
     hand.Look("cake-taken");
-    EXPECT_EQ(Balance(crystal), crystals + 120);  // its skin is there already
+    EXPECT_EQ(Balance(crystal), crystals + 20);  // its skin is there already
     EXPECT_EQ(user->anniversaryInfoData.anniversaryCakeInfoData.curNum, 1);
     for (int material : {ticket, candy, crystal, 40})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;

@@ -69,7 +69,7 @@ TEST_F(GiftsTest, FreePacksAreTakenAndTheNextLinkOfAChainOpens) {
         hand.Wait(0.5);
         CloseRewards();
     }
-    EXPECT_EQ(Balance(crystal), 15);
+    EXPECT_EQ(Balance(crystal), 6);
     EXPECT_THAT(user->playerHeadArray, testing::Contains("10001"));
     EXPECT_FALSE((*RedDotCondition::Find("GiftPackFree"))());
     hand.Look("benefits-taken");
@@ -107,7 +107,7 @@ TEST_F(GiftsTest, WhatIsPressedTwiceIsBoughtOnce) {
     hand.Press(button);
     hand.Wait(0.5);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), 60);
+    EXPECT_EQ(Balance(crystal), 20);
     EXPECT_EQ(Balance(voucher), 4);
 }
 
@@ -157,7 +157,7 @@ TEST_F(GiftsTest, WhatAVideoPaysForIsTakenByAVideoThatWasBegunHere) {
     hand.Wait(0.5);
     EXPECT_EQ(Balance(crystal), 0);
     Press(*page.pack[0].videoBtn);
-    EXPECT_EQ(Balance(crystal), 5);
+    EXPECT_EQ(Balance(crystal), 2);
 }
 
 TEST_F(GiftsTest, AnEventsPacksAreAPageOfIt) {
@@ -193,7 +193,7 @@ TEST_F(GiftsTest, AMonthCardOpensABoxEachDay) {
         for (int press = 0; press < 2; press++) hand.Press(*page.getBtn);
         hand.Wait(0.5);
         CloseRewards();
-        EXPECT_EQ(Balance(crystal), 30 + 15 * day);
+        EXPECT_EQ(Balance(crystal), 10 + 5 * day);
         hand.Look("month-card-taken");
         PassDays(1);
         OpenPage<MonthCardNotification>(NewGiftPackNotification::Cards);
@@ -218,12 +218,12 @@ TEST_F(GiftsTest, TheFirstPurchaseBringsAGiftOnEachOfThreeDays) {
         PassDays(1);
         Open<NewFirstRechargeLoginPushNotification>();
     }
-    EXPECT_EQ(Balance(crystal), 60 + 10);  // the others are looks
+    EXPECT_EQ(Balance(crystal), 20 + 10);  // the others are looks
     Press(*panel.rewardBtn);
     hand.Look("days-with-purchases");
     Press(*panel.rewardView->day[0].rewardBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), 80);
+    EXPECT_EQ(Balance(crystal), 33);
     EXPECT_TRUE(panel.rewardView->day[2].hasReward->Owner()->IsActive());
 }
 

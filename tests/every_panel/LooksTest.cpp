@@ -66,7 +66,7 @@ TEST_F(LooksTest, AnArkIsPutTogetherFromAllArks) {
 }
 
 TEST_F(LooksTest, AWayToAppearIsPaidOnceAndThenWorn) {
-    Give(crystals, 200);
+    Give(crystals, 580);
     OpenEffects(1);
     Press(Shown("effectItem(Clone)", 1));
     hand.Look("appearing");

@@ -40,7 +40,7 @@ TEST_F(PassesTest, TheSeasonsPassIsRaisedTakenAndBought) {
     EXPECT_EQ(pass.bigRewardLevelTxt->text, "15级大奖");
     const int before = Balance(crystal);
     Press(*pass.track->allGetBtn);
-    EXPECT_EQ(Balance(crystal), before + 8 * 4 + 12);
+    EXPECT_EQ(Balance(crystal), before + 3 * 4);
     hand.Look("pass-taken");
     CloseRewards();
     EXPECT_FALSE(pass.track->allGetBtn->Owner()->IsActive());
@@ -147,11 +147,11 @@ TEST_F(PassesTest, TheFundPaysForFloors) {
     Agree();
     CloseRewards();
     EXPECT_FALSE(page.btnBuy->Root()->IsActive());
-    EXPECT_EQ(Balance(crystal), before + 120);
+    EXPECT_EQ(Balance(crystal), before + 40);
     EXPECT_FALSE(page.toggle[1].Root()->IsActive());
     Press(*page.track->allGetBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), before + 120 + 5 * 60);
+    EXPECT_EQ(Balance(crystal), before + 40 + 5 * 20);
     EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
     Press(page.toggle[1]);
     hand.Look("fund-next");

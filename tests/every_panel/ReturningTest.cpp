@@ -108,7 +108,7 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
     EXPECT_FALSE(pass.unLockBtn->Owner()->IsActive());
     Press(*pass.track->allGetBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), crystals + 30 + 15);
+    EXPECT_EQ(Balance(crystal), crystals + 10 + 5);
     hand.Look("return-pass-bought");
 
     Visit<BaseUIPanel>(Guide);

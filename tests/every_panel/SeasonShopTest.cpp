@@ -69,7 +69,7 @@ TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     hand.Look("season-card-gifts");
     Press(*gifts.rewardBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), crystals + 5);
+    EXPECT_EQ(Balance(crystal), crystals + 2);
     EXPECT_FALSE(gifts.rewardBtn->Owner()->IsActive());
     gifts.Hide();
     hand.Wait(0.5);
@@ -125,7 +125,7 @@ TEST_F(SeasonShopTest, NobodyGetsMoreThanThereIs) {
     const int held = Balance(crystal);
     for (int i = 0; i < 3; i++) Send(C2S_SeasonPrivilegeReward());
     hand.Wait(0.1);
-    EXPECT_EQ(Balance(crystal), held + 5);
+    EXPECT_EQ(Balance(crystal), held + 2);
 }
 
 }  // namespace

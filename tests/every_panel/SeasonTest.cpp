@@ -101,7 +101,7 @@ TEST_F(SeasonTest, TasksRaiseThePassWhoseRewardsComeOnce) {
     const int before = Balance(crystal);
     Press(*page.track->allGetBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), before + 8);
+    EXPECT_EQ(Balance(crystal), before + 3);
     EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
 }
 
@@ -150,7 +150,7 @@ TEST_F(SeasonTest, PassesAndLevelsAreSold) {
     Press(*page.track->allGetBtn);
     hand.Look("season-pass-won");
     constexpr int forFaces = 2 * 20;  // that the account has already
-    EXPECT_EQ(Balance(crystal), 500 - 9 * 40 + 30 + 8 * (8 + 15) + forFaces);
+    EXPECT_EQ(Balance(crystal), 500 - 9 * 40 + 10 + 8 * (3 + 5) + forFaces);
     CloseRewards();
     page.track->levels->GoTo(9);
     hand.Wait(0.2);
