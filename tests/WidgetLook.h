@@ -1,9 +1,12 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/base/Text.h"
+#include "engine/ui/RecyclingList.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Sprite.h"
 
@@ -27,12 +30,23 @@ private:
         const Widget* widget = object.GetComponent<Widget>();
         if (widget && IsSeen(*widget)) picture[path] = Look(*widget);
         std::map<std::string, int> count;
-        for (int i = 0; i < object.ChildCount(); i++) {
-            const SceneObject& child = *object.Child(i);
-            if (!child.IsActiveSelf()) continue;
-            const int number = count[child.name]++;
-            Add(child, Text("{0}/{1}{2}", path, child.name, number ? std::to_string(number) : ""), picture);
+        for (const SceneObject* child : Children(object)) {
+            const int number = count[child->name]++;
+            Add(*child, Text("{0}/{1}{2}", path, child->name, number ? std::to_string(number) : ""), picture);
         }
+    }
+    // A list's rows as they stand: it may use any of them for any line.
+    static std::vector<const SceneObject*> Children(const SceneObject& object) {
+        std::vector<const SceneObject*> children;
+        for (int i = 0; i < object.ChildCount(); i++)
+            if (object.Child(i)->IsActiveSelf()) children.push_back(object.Child(i));
+        if (object.Parent() && object.Parent()->GetComponent<RecyclingList>())
+            std::ranges::stable_sort(children, {}, [](const SceneObject* row) {
+                const auto* widget = row->GetComponent<Widget>();
+                const Vector2 place = widget ? widget->anchoredPosition : Vector2();
+                return std::pair(-place.y, place.x);
+            });
+        return children;
     }
 
     static bool IsSeen(const Widget& widget) {

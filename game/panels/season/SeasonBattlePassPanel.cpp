@@ -78,10 +78,9 @@ void SeasonBattlePassPanel::OnShow() {
 
 void SeasonBattlePassPanel::Choose(int battleId) {
     shown = battleId;
+    reached = 0;
     ShowPass();
     SeasonPasses::Ask(shown);
-    const int reached = std::clamp(Pass().battlePassLevel, 1, std::max(1, static_cast<int>(Levels().size())));
-    track->levels->GoTo(reached - 1);
 }
 
 void SeasonBattlePassPanel::ShowPass() {
@@ -96,6 +95,8 @@ void SeasonBattlePassPanel::ShowPass() {
                 levels);
     if (isFull) track->expText->text = "Max";
     ShowOverflow();
+    const int level = std::clamp(Pass().battlePassLevel, 1, std::max(1, static_cast<int>(levels.size())));
+    if (std::exchange(reached, level) != level) track->levels->GoTo(level - 1);
 }
 
 void SeasonBattlePassPanel::ShowStages() {

@@ -39,7 +39,8 @@ private:
     std::vector<TrackLevel> Levels() const;
     const S2C_SeasonBattlePass& Pass() const { return SeasonSystemUtils::GetBattlePassDataById(shown); }
 
-    int shown = 0;  // a pass
+    int shown = 0;    // a pass
+    int reached = 0;  // its level, to which the list has gone; 0: not yet
     Awaited claim;
 };
 
