@@ -7,6 +7,7 @@ namespace {
 constexpr int64_t day = 24 * 60 * 60 * 1000;
 constexpr int64_t longestWait = 7 * day;  // for an answer; then one may ask again
 constexpr int mostWaiting = 20;           // questions to one player
+constexpr int mostOfMachine = 10;         // of these
 constexpr int mostAsked = 100;            // of one player that are still remembered
 
 }  // namespace
@@ -19,12 +20,15 @@ Tidings::Tidings(Database& database) : database(database) {
               "CREATE INDEX IF NOT EXISTS wishesByAsked ON wishes(asked)"}) {
             this->database.Run(table);
         }
+        if (this->database.Run("SELECT 1 FROM pragma_table_info('wishes') WHERE name = 'machine'").empty())
+            this->database.Run("ALTER TABLE wishes ADD COLUMN machine INTEGER DEFAULT 0");
     });
 }
 
-Tidings::Wish Tidings::AskToBefriend(const std::string& asker, const std::string& asked, int64_t now) {
-    auto count = [&](const char* which, const std::string& uid) {
-        return database.Run(std::string("SELECT count(*) FROM wishes WHERE ") + which, {uid})[0].Number(0);
+Tidings::Wish Tidings::AskToBefriend(const std::string& asker, uint32_t machine, const std::string& asked,
+                                     int64_t now) {
+    auto count = [&](const char* which, const std::vector<Database::Value>& values) {
+        return database.Run(std::string("SELECT count(*) FROM wishes WHERE ") + which, values)[0].Number(0);
     };
     Wish wish = Wish::New;
     database.Step([&] {
@@ -33,11 +37,14 @@ Tidings::Wish Tidings::AskToBefriend(const std::string& asker, const std::string
             database.Run("SELECT isRefused FROM wishes WHERE asker = ? AND asked = ?", {asker, asked});
         if (!known.empty()) {
             wish = known[0].Number(0) ? Wish::Refused : Wish::Waiting;
-        } else if (count("asked = ? AND isRefused = 0", asked) >= mostWaiting ||
-                   count("asker = ?", asker) >= mostAsked) {
+        } else if (count("asked = ? AND isRefused = 0", {asked}) >= mostWaiting ||
+                   count("asked = ? AND isRefused = 0 AND machine = ?", {asked, int64_t{machine}}) >=
+                       mostOfMachine ||
+                   count("asker = ?", {asker}) >= mostAsked) {
             wish = Wish::TooMany;
         } else {
-            database.Run("INSERT INTO wishes VALUES(?, ?, 0, ?)", {asker, asked, now + longestWait});
+            database.Run("INSERT INTO wishes VALUES(?, ?, 0, ?, ?)",
+                         {asker, asked, now + longestWait, int64_t{machine}});
         }
     });
     return wish;

@@ -13,9 +13,10 @@ class Tidings {
 public:
     explicit Tidings(Database& database);
 
-    // Everybody is asked once until there is an answer, and not again for a day after a no.
+    // Everybody is asked once until there is an answer, and not again for a day after a no. The askers of one
+    // machine leave room for others: guests are easily made.
     enum class Wish { New, Waiting, Refused, TooMany };
-    Wish AskToBefriend(const std::string& asker, const std::string& asked, int64_t now);
+    Wish AskToBefriend(const std::string& asker, uint32_t machine, const std::string& asked, int64_t now);
     std::vector<std::string> Askers(const std::string& asked, int64_t now);  // who wait for an answer
     // False when there was no question.
     bool AnswerAsker(const std::string& asker, const std::string& asked, bool isWelcome, int64_t now);

@@ -36,7 +36,8 @@ void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& reques
         if (target->uid == session.uid) throw Refused{ApiMessage::IsOneself};
         if (service.accounts.AreFriends(session.uid, target->uid)) throw Refused{ApiMessage::AreFriends};
         if (!other) throw Refused{ApiMessage::IsOffline};
-        wish = service.tidings.AskToBefriend(session.uid, target->uid, service.Now());
+        wish = service.tidings.AskToBefriend(session.uid, session.connection.Address(), target->uid,
+                                             service.Now());
         if (wish == Wish::TooMany) throw Refused{ApiMessage::IsOffline};  // can't be reached for now
     });
     Tell(session, reply);

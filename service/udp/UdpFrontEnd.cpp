@@ -6,6 +6,7 @@
 #include <deque>
 #include <span>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "game/online/Ticks.h"
 
@@ -25,7 +26,8 @@ constexpr int64_t mostAtOnce = 4'000'000, bytesPerMillisecond = 50;
 constexpr size_t mostHeld = 4'000'000, mostHeldOfAddress = 100'000'000, mostHeldOfAll = 400'000'000,
                  mostHeldInCrowd = 100'000;
 constexpr int64_t holdingsInterval = 100;
-constexpr int mostEvents = 1000;  // to look at before somebody gets a turn
+constexpr int mostEvents = 1000;       // to look at before somebody gets a turn
+constexpr double longestTurn = 0.005;  // seconds for all of one machine, before the others have theirs
 
 size_t BytesOf(const ENetList& outgoing) {
     size_t bytes = 0;
@@ -160,17 +162,31 @@ void UdpFrontEnd::Update(int waitMilliseconds) {
     Receive();
     isWaiting = false;
     DropGreedy();
-    int64_t latest = service.Now() - strangersMilliseconds;
-    for (Client& client : clients) {
-        answered = &client;
-        client.TakeNext();
-        if (client.IsStranger() && client.since < latest) client.Drop();
-        isWaiting = isWaiting || !client.waiting.empty();
-    }
-    answered = nullptr;
+    TakeTurns();
     clients.remove_if([](const Client& client) { return !client.peer && client.waiting.empty(); });
     service.Update();
     enet_host_flush(host);
+}
+
+// Whom the others of the same machine leave no time goes before them in the next turn. Who plays never waits.
+void UdpFrontEnd::TakeTurns() {
+    const int64_t latest = service.Now() - strangersMilliseconds;
+    std::map<uint32_t, double> spent;  // seconds, by address
+    std::vector<std::list<Client>::iterator> served;
+    for (auto client = clients.begin(); client != clients.end(); client++) {
+        double& ofMachine = spent[client->address];
+        if (!client->waiting.empty() && (ofMachine < longestTurn || client->IsPlaying())) {
+            const double before = Clock::Seconds();
+            answered = &*client;
+            client->TakeNext();
+            ofMachine += Clock::Seconds() - before;
+            served.push_back(client);
+        }
+        if (client->IsStranger() && client->since < latest) client->Drop();
+        isWaiting = isWaiting || !client->waiting.empty();
+    }
+    answered = nullptr;
+    for (auto client : served) clients.splice(clients.end(), clients, client);
 }
 
 void UdpFrontEnd::Receive() {

@@ -6,8 +6,8 @@
 
 namespace vobrk {
 
-// Brings clients of other processes to a service, over UDP. They take turns, packet by packet, so that
-// whoever sends too much waits for himself alone.
+// Brings clients of other processes to a service, over UDP. They take turns, packet by packet, and each
+// machine has only so much time in one, so that whoever asks too much waits for himself alone.
 //     UdpFrontEnd clients(service, "127.0.0.1", 5055);
 //     while (true) clients.Update(10);
 class UdpFrontEnd {
@@ -23,6 +23,7 @@ public:
 private:
     struct Client;
 
+    void TakeTurns();
     void Receive();
     void PlayOn();
     void Take(const ENetEvent& event);

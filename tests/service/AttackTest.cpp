@@ -257,6 +257,61 @@ TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
     EXPECT_LT(wait, 2 * noticeable);
 }
 
+// Guests of another machine who log in again and again.
+struct Guests {
+    Guests(int port, size_t count) : ends(count) {
+        ENetAddress own{}, target{};
+        enet_address_set_host(&own, "127.0.0.2");
+        enet_address_set_host(&target, "127.0.0.1");
+        target.port = static_cast<enet_uint16>(port);
+        host = enet_host_create(&own, count, Link::channelCount, 0, 0);
+        for (UdpEnd& end : ends) enet_host_connect(host, &target, Link::channelCount, 0)->data = &end;
+        Until([&] { return Hear() == count; });
+    }
+    ~Guests() { enet_host_destroy(host); }
+
+    // How many have an answer.
+    size_t Hear() {
+        ENetEvent event;
+        while (enet_host_service(host, &event, 1) > 0) {
+            auto& end = *static_cast<UdpEnd*>(event.peer->data);
+            auto send = [&](uint8_t code, const Hashtable& parameters, bool isEncrypted) {
+                end.Send(event.peer, Packet{Packet::Kind::Request, code, parameters}.Encode(),
+                         {.encrypt = isEncrypted});
+            };
+            if (event.type == ENET_EVENT_TYPE_CONNECT)
+                send(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, end.MakeKey()}}, false);
+            if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+            const Packet packet =
+                Packet::Decode(end.Read(UdpEnd::Content(*event.packet), UdpEnd::IsEncrypted(*event.packet)));
+            enet_packet_destroy(event.packet);
+            const bool isKey = packet.code == OperationCode::ExchangeKeysForEncryption;
+            if (isKey) end.TakeKey(*packet.parameters.Find<std::vector<uint8_t>>(ParameterCode::Data));
+            if (packet.code == OperationCode::Authenticate)
+                answers++;
+            else if (!isKey)
+                continue;
+            for (int i = 0; i < (isKey ? 3 : 1); i++)
+                send(OperationCode::Authenticate, Caller::GuestLogin(), true);
+        }
+        return std::min(answers, ends.size());
+    }
+
+    std::vector<UdpEnd> ends;
+    ENetHost* host;
+    size_t answers = 0;
+};
+
+TEST_F(AttackTest, GuestsOfOneMachineHoldUpNobodyElse) {
+    Caller player(port);
+    Guests guests(port, 100);
+    const double wait = LongestWait(player, [&] {
+        for (const double end = Clock::Seconds() + 2; Clock::Seconds() < end;) guests.Hear();
+    });
+    std::printf("100 guests log in again and again: the other player waits up to %.0f ms\n", wait * 1000);
+    EXPECT_LT(wait, noticeable / 2);
+}
+
 TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
     Caller player(port), vandal(port);
     EXPECT_EQ(vandal.Join("room"), 0);

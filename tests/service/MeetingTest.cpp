@@ -206,13 +206,13 @@ TEST_F(MeetingTest, NobodyIsAskedTwiceToBeAFriend) {
     anna.Tell(C2S_PlaySceneState());
     EXPECT_EQ(anna.Told<S2C_FriendAddTarget>().proposerName, "");
 
-    // Guests are easily made.
+    // Guests are easily made: those of one machine leave room for others.
     int reached = 0;
     for (int i = 0; i < 30; i++) {
         Named guest(service, Text("guest{0}", i));
         reached += ask(guest) == 2001;
     }
-    EXPECT_EQ(reached, 20);
+    EXPECT_EQ(reached, 10);
 }
 
 }  // namespace
