@@ -88,6 +88,7 @@ void Service::Login(Session& session, const Hashtable& request, LoginValues& log
         }
         session.uid = answer.Get<std::string>(ParameterCode::UserId, {});
         session.deviceId = login["did"];
+        presence.Expect(Now());
         session.version = request.Get<std::string>(ParameterCode::AppVersion, {}).substr(0, longestVersion);
         if (accounts.Find(uid).value().nickname.empty()) returnCode = ApiMessage::HasNoName;
     } else {
@@ -132,7 +133,8 @@ std::string Service::Admit(LoginValues& login, uint32_t machine, const EmailLogi
     bool isConfirmed = kind == "1" || (kind == "6" && ChannelConfirms(uid, proof));
     if (known && !hasTicket && !isConfirmed) throw Refused{ApiMessage::WrongTicket};
     Session* other = FindSession(uid);
-    if (other && other->deviceId != login["did"]) throw Refused{ApiMessage::PlaysElsewhere};
+    if ((other && other->deviceId != login["did"]) || presence.IsElsewhere(uid, login["did"], Now()))
+        throw Refused{ApiMessage::PlaysElsewhere};
 
     if (kind == "6" && !isConfirmed && proof.size() >= shortestProof) accounts.SetProof(uid, proof);
     if (!hasTicket) answer[ParameterCode::Secret] = accounts.NewTicket(uid);

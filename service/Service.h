@@ -11,6 +11,7 @@
 #include "game/protocol/BaseProtocol.h"
 #include "service/Accounts.h"
 #include "service/EmailLogins.h"
+#include "service/Presence.h"
 #include "service/Profiles.h"
 #include "service/Session.h"
 #include "service/Tidings.h"
@@ -107,6 +108,7 @@ private:
 
     ServiceSettings settings;
     const int64_t beganAt = settings.now();
+    Presence presence{database};
     std::list<Session> sessions;
     void HearClock();
     void HearClock(Session& session);

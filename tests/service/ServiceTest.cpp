@@ -337,7 +337,7 @@ TEST_F(ServiceTest, OneFileServesSeveralProcessesAndTakesTheOldOneInOnce) {
     folder.Write("Service/accounts.json", old);
     std::string uid;
     {
-        Service second;
+        Service second(ServiceSettings{.now = [this] { return now; }});
         Player here(*service), there(second);
         here.Begin("here");
         there.Begin("there");
@@ -350,6 +350,16 @@ TEST_F(ServiceTest, OneFileServesSeveralProcessesAndTakesTheOldOneInOnce) {
         }
         EXPECT_EQ(service->Key().PublicHalf(), second.Key().PublicHalf());
         service->accounts.Credit("10000001", 0, 1);
+
+        now += 1000;
+        service->Update();
+        Player elsewhere(second);
+        elsewhere.ticket = here.ticket;
+        auto login = [&](const char* device) {
+            return elsewhere.Login({{"loginType", "-1"}, {"uid", here.uid}, {"did", device}});
+        };
+        EXPECT_EQ(login("another"), 4019);
+        EXPECT_EQ(login("here"), 2001);
     }
     Start();
     EXPECT_EQ(service->accounts.Balances("10000001")[0], 8);
