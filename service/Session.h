@@ -28,6 +28,7 @@ struct Session {
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
     int64_t accountTold = 0;   // when it had its account last, in Unix milliseconds
     int64_t lastMinute = 0;    // in which something due by the clock was done for it
+    std::string notice;        // that it has been told last (answers/Notice.cpp)
 
     void Forget() {  // who it was
         uid.clear();

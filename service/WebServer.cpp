@@ -15,6 +15,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/platform/FileDigests.h"
 #include "engine/platform/SaveFiles.h"
 
@@ -175,7 +176,7 @@ struct WebServer::Running {
         if (path == "/cdn.txt") {
             return Send(connection, "http://" + Header(connection, "Host"));
         }
-        if (path == "/KorvaneBoard.txt") return Send(connection, settings.board);
+        if (path == "/KorvaneBoard.txt") return Send(connection, ReadFile(settings.board).value_or(""));
         if (path == "/_eventclick.gif") return Send(connection, "");
         for (std::string folder : {"/Android/bundle/", "/Android/"}) {
             if (path.starts_with(folder)) return SendPackageFile(connection, path.substr(folder.size()));

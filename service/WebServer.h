@@ -23,7 +23,7 @@ public:
         std::filesystem::path content;
         std::string host = "127.0.0.1";                // what others may reach is for a setting to say
         int port = 0;                                  // any that is free
-        std::string board = "";                        // the text of "/KorvaneBoard.txt"
+        std::filesystem::path board = {};              // a file, which "/KorvaneBoard.txt" is as it stands
         std::string recordToken = "K7TQ5MX1RD4ZH6NE";  // who posts to "/record" sends it
         // Of what is posted to "/payment" (PaymentReports.h), on the server's thread.
         std::function<Reply(const std::string& report)> takePayment = {};

@@ -1,9 +1,11 @@
 // vobrk_service [--host ADDRESS] [--port N] [--web-port N] [--data FOLDER] [--content FOLDER]
-//               [--everything yes] [--payments FILE]
+//               [--everything yes] [--payments FILE] [--board FILE]
 //
 // What stands for the game's servers, as a program of its own. Only this machine reaches it unless the
 // address says otherwise. With everything, whoever logs in owns all there is. The first line of the file for
-// payments is the secret with which the channel signs its reports (service/PaymentReports.h).
+// payments is the secret with which the channel signs its reports (service/PaymentReports.h). The one for the
+// board has the notices that players see before they log in: [{"btn": "…", "title": "…", "content": "…"}].
+// What stands in Service/notice.txt of the data folder runs across the town, line by line, when it changes.
 #include <sys/resource.h>
 
 #include <cstdio>
@@ -58,13 +60,13 @@ std::string SecretIn(const std::string& file) {
 int main(int count, char** arguments) try {
     std::map<std::string, std::string> settings{
         {"--host", "127.0.0.1"},  {"--port", "5055"},   {"--web-port", "5056"}, {"--data", ""},
-        {"--content", "content"}, {"--everything", ""}, {"--payments", ""}};
+        {"--content", "content"}, {"--everything", ""}, {"--payments", ""},     {"--board", ""}};
     for (int i = 1; i < count; i += 2) {
         if (arguments[i] == std::string("--help")) {
             std::puts(
                 "vobrk_service [--host ADDRESS] [--port N] [--web-port N] [--data FOLDER] [--content "
                 "FOLDER]\n"
-                "              [--everything yes]");
+                "              [--everything yes] [--payments FILE] [--board FILE]");
             return 0;
         }
         if (!settings.contains(arguments[i]) || i + 1 == count) {
@@ -91,6 +93,7 @@ int main(int count, char** arguments) try {
     WebServer web({.content = settings["--content"],
                    .host = settings["--host"],
                    .port = std::stoi(settings["--web-port"]),
+                   .board = settings["--board"],
                    .takePayment = [&](const std::string& report) { return payments.Take(report); }});
     std::printf("rooms and accounts on port %d, content by %s/cdn.txt, records to %s/record\n",
                 clients.Port(), web.Address().c_str(), web.Address().c_str());

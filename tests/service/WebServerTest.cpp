@@ -17,7 +17,7 @@ namespace {
 
 struct WebServerTest : testing::Test {
     TestFolder folder;
-    WebServer server{{.content = folder.path, .board = "news"}};
+    WebServer server{{.content = folder.path, .board = folder.path / "news.txt"}};
 
     WebAnswer Ask(const std::string& path, std::optional<std::string> body = {},
                   std::vector<std::string> headers = {}) {
@@ -58,6 +58,8 @@ TEST_F(WebServerTest, OffersTheFilesOfItsFolderAndNoOthers) {
 }
 
 TEST_F(WebServerTest, HearsReportsAndShowsItsBoard) {
+    EXPECT_EQ(Ask("/KorvaneBoard.txt").body, "");
+    folder.Write("news.txt", "news");
     EXPECT_EQ(Ask("/KorvaneBoard.txt").body, "news");
     EXPECT_EQ(Ask("/_eventclick.gif?channelId=1event=1&uid=2").status, 200);
     EXPECT_EQ(Ask("/v1.1/log/vobrkAkEvent", "a=1").status, 200);
