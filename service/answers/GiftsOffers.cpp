@@ -152,7 +152,7 @@ const LoginPart posters([](Service& service, const std::string& uid, S2C_Login& 
             Bought(service, uid, offer) < std::ssize(offer.GiftpackID))
             login.loginPosterID.push_back("Gift8");
     }
-    if (today <= 4) login.loginPosterID.push_back("NewSevenDayPost");  // its book lies open for a week
+    if (today <= 3) login.loginPosterID.push_back("NewSevenDayPost");  // its book lies open for a week
     if (today >= 3 && today <= 9) login.loginPosterID.push_back("NamePost");
     if (today >= 8 && today <= 10) login.loginPosterID.push_back("Gift9");
 });

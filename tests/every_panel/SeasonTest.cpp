@@ -60,7 +60,7 @@ TEST_F(SeasonTest, HelpIsOfferedWhereThereIsSome) {
         UIPanelManager::HidePanel("CommonRuleNotification");
         hand.Wait(0.3);
     }
-    EXPECT_EQ(helps, 4);
+    EXPECT_EQ(helps, 5);
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
