@@ -21,19 +21,14 @@ struct Place {
     bool isAlone = false;
 };
 
-const std::vector<Place> placesOfTasks = {{20003, 20003, {LongMap}},
-                                          {20007, 20007, {Tower}},
-                                          {20008, 20008, {LongMap}},
-                                          {30016, 30016, {ActivityGamePlay}},
-                                          {30017, 30017, {SkyBattle}},
-                                          {30030, 30030, {Tower}},
-                                          {30031, 30031, {DeepDark}},
-                                          {30036, 30036, {LongMap}, 3},
-                                          {30037, 30037, {LongMap}, 2},
-                                          {30038, 30038, {Tower, DeepDark, IDB}},
-                                          {100002, 100002, {SeasonAdventure}},
-                                          {100104, 100106, {SeasonAdventure}},
-                                          {100107, 100107, {EchoDream}}};
+const std::vector<Place> placesOfTasks = {
+    {20003, 20003, {LongMap}},           {20007, 20007, {Tower}},
+    {20008, 20008, {LongMap}},           {30016, 30016, {ActivityGamePlay}},
+    {30017, 30017, {SkyBattle}},         {30030, 30030, {Tower}},
+    {30031, 30031, {DeepDark}},          {30036, 30036, {LongMap}, 3},
+    {30037, 30037, {LongMap}, 2},        {30038, 30038, {Tower, DeepDark, IDB}},
+    {100002, 100002, {SeasonAdventure}}, {100104, 100106, {SeasonAdventure}},
+    {100107, 100107, {EchoDream}}};
 
 const std::vector<Place> placesOfAchievements = {{10006, 10008, {LongMap}, 1, true, true},
                                                  {10014, 10017, {LongMap}, 1},
@@ -51,6 +46,7 @@ const std::vector<Place> placesOfAchievements = {{10006, 10008, {LongMap}, 1, tr
                                                  {30005, 30005, {LongMap}, 1},
                                                  {30006, 30006, {LongMap}, 2},
                                                  {30007, 30007, {LongMap}, 3},
+                                                 {40004, 40004, {ActivityGamePlay}},
                                                  {40009, 40010, {LongMap}},
                                                  {40011, 40011, {LongMap}, 2},
                                                  {40012, 40017, {LongMap}},
