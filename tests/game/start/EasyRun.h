@@ -2,7 +2,9 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/lockstep/FastPhysicsItem.h"
 #include "tests/game/start/PlayedRun.h"
 
 namespace vobrk {
@@ -33,6 +35,25 @@ struct EasyRun : PlayedRun {
                 }
             }
         });
+    }
+    // Crystals and the plate that begins a siege: the hero by itself walks past.
+    void StandWhereWanted() {
+        const auto& all = PropertyManager::Instance()->propertyDic;
+        const bool hasFoes = std::ranges::any_of(all, [](auto& one) {
+            return one.second->stateManager && !one.second->isDead() &&
+                   CampManager::GetCampName(one.second->Owner()) != CampName::Camp_1;
+        });
+        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
+            const bool isWanted = trigger->triggerType == TriggerType::CreateWarpGate ||
+                                  (trigger->triggerType == TriggerType::Survive && !hasFoes);
+            if (!isWanted || trigger->triggerWay != TriggerWay::HolderEnter || trigger->isDestroy ||
+                trigger->fastPhysicsItem->isDisable())
+                continue;
+            MyLockvaneManager::EnterTick([place = trigger->lvTransform2D()->position()] {
+                BasePhysicsController::PutAt(Hero(), place);
+            });
+            break;
+        }
     }
     static void StrikeDown() { MyLockvaneManager::EnterTick(&StrikeNow); }
     static void StrikeNow() {

@@ -24,6 +24,7 @@ struct WholeRunTest : EasyRun {
                 if (rooms.empty() || vobrk::Run().level > std::ssize(rooms))
                     rooms.emplace_back(SceneName::current(), Clock::Seconds());
                 MakeEasy();
+                StandWhereWanted();
                 const BaseTrigger* gate = Gate();
                 if (gate && std::exchange(ledOut, vobrk::Run().level) != vobrk::Run().level)
                     PutHero(gate->GetComponent<LvTransform2D>()->position());
