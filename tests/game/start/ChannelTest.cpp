@@ -132,7 +132,7 @@ struct PaidOrderTest : ServedTest {
 };
 
 TEST_F(PaidOrderTest, IsDeliveredOnceTheChannelsServerHasSignedForIt) {
-    constexpr int crystal = 4, crystals = 185;
+    constexpr int crystal = 4, crystals = 60;
     Enter();
     BuildSetting::Set("PaymentCallbackUrl", web.Address() + "/payment");
     KpSDKManager::InitSDK(std::make_unique<Device>(order));
