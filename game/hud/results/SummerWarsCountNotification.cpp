@@ -93,10 +93,13 @@ private:
     std::vector<Line> lines;  // the best first
 
     // What is compared, the less the better.
-    std::array<int64_t, 2> Order(const Line& line) const {
+    std::array<int64_t, 3> Order(const Line& line) const {
         const auto [first, second] = line.counts;
-        if (mode == GameMode::Race) return {first, 0};
-        return {-first, second};
+        if (mode == GameMode::Race) return {first};
+        // Who is left has won a duel, however many the others have killed before they fell.
+        const bool isOut = mode == GameMode::PKMode &&
+                           !ProcessManager::Instance()->livePlayer.contains(line.player->trueIndex);
+        return {isOut, -first, second};
     }
     void Rank() {
         lines.clear();

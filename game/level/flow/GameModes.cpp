@@ -78,7 +78,6 @@ void ProcessManager::PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* vic
     if (victim->isPlayer()) {
         counts[Kills]++;
         countDic[victim->index][Deaths]++;
-        if (curGameMode() == GameMode::PKMode && livePlayer.size() == 2) Eliminate(*killer, *victim);
         return;
     }
     if (isPKorDeathMatchMode()) return;
@@ -111,11 +110,14 @@ void ProcessManager::PlayerDead(PropertyHolder* holder) {
         if (hooks->onError) hooks->onError("livePlayerError");
     }
     if (curGameMode() == GameMode::PKMode && livePlayer.size() == 1) {
-        // Nobody has killed this one: the last who lives has won all the same.
-        PropertyHolder* last = PropertyManager::Instance()->GetHolder(*livePlayer.begin());
-        if (last && !PropertyManager::Instance()->GetHolder(holder->health->lastHurtHolderIndex)) {
-            countDic[last->index][Kills]++;
-            countDic[holder->index][Deaths]++;
+        // Whoever or whatever has killed this one: the last who lives has won.
+        if (PropertyHolder* last = PropertyManager::Instance()->GetHolder(*livePlayer.begin())) {
+            const PropertyHolder* killer =
+                PropertyManager::Instance()->GetHolder(holder->health->lastHurtHolderIndex);
+            if (!killer || killer == holder) {  // else it is counted
+                countDic[last->index][Kills]++;
+                countDic[holder->index][Deaths]++;
+            }
             Eliminate(*last, *holder);
         }
     }

@@ -8,6 +8,7 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Spawns.h"
+#include "game/level/tasks/BaseDailyTask.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/SyncTimer.h"
 #include "tests/game/level/RunTest.h"
@@ -162,14 +163,32 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     game.livePlayer.insert(2);
     EXPECT_NE(Hero().Owner()->layer, rival.Owner()->layer);
     EXPECT_TRUE(Hero().IsTarget(0, rival.Owner(), nullptr));
+    constexpr int champion = 40004;
+    const auto won = AchievemenetTaskUtil::GetTask(champion), lost = AchievemenetTaskUtil::GetTask(champion);
+    won->Init(1);
+    lost->Init(2);
 
     Kill(rival, 1);
+    EXPECT_EQ(won->num, 1);
+    EXPECT_EQ(lost->num, 0);
     EXPECT_EQ(game.countDic[1][ProcessManager::Kills], 1);
     EXPECT_EQ(game.countDic[2][ProcessManager::Deaths], 1);
     EXPECT_TRUE(Hero().health->isInvincible);
     PlayFor(2);
     EXPECT_TRUE(TheGate());
     EXPECT_THAT(ends, IsEmpty());
+}
+
+TEST_F(RunTest, WhoFallsByTheirOwnFireHasLostToTheOther) {
+    AddStage("Stage_01", R"(["GameMode", "PKMode"])");
+    AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
+    Enter("Stage_01");
+    PropertyHolder& rival = Spawn({3, 0}, "^^Rival.prefab", 2);
+    ProcessManager::Instance()->livePlayer.insert(2);
+    Kill(rival, 2);
+    EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 1);
+    PlayFor(2);
+    EXPECT_TRUE(TheGate());
 }
 
 // With a gate, and nobody near it.
