@@ -85,7 +85,8 @@ private:
     void ShowBosses() {
         std::string names;
         for (const PropertyConfigRow* row : bossRowList) {
-            names += (names.empty() ? "" : "、") + row->Translate(row->Name_TxLocalize);
+            if (!names.empty()) names += Utils::GetTranslationSafely("顿号");
+            names += row->Translate(row->Name_TxLocalize);
         }
         bossText->text = names;
         for (int i = 0; i < bossImageArray.Count(); i++) {

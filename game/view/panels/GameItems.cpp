@@ -87,7 +87,7 @@ GameItem MaterialItem(const MaterialFallConfigRow& row) {
             item.introduction = material.Translate(material.Introduction_TxLocalize);
             break;
         }
-        item.introduction += (i == 0 ? GetTranslationSafely("一箱宝物") : "、") + counted;
+        item.introduction += GetTranslationSafely(i == 0 ? "一箱宝物" : "顿号") + counted;
     }
     item.tip = {item.name, item.introduction};
     return item;
