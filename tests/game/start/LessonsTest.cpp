@@ -144,6 +144,18 @@ TEST_F(LessonsTest, TheChestInTheTownHoldsOneStarOnce) {
     EXPECT_FALSE(World::Find("StarChest"));
 }
 
+TEST_F(LessonsTest, AClickOnArrivingOpensNothingBeforeTheFirstLesson) {
+    SceneLoader::Load("Lobby");
+    EXPECT_TRUE(Arrives("Lobby"));
+    hand.Wait(0.3);
+    Input::OnMouseButton(3, true);
+    hand.Wait(0.1);
+    Input::OnMouseButton(3, false);
+    hand.Wait(0.5);
+    EXPECT_FALSE(IsOpen("GameStartNotification"));
+    EXPECT_TRUE(ComesToStep());
+}
+
 // It ends the lesson before that has spent anything.
 TEST_F(LessonsTest, SkippingPressesNothingElse) {
     Reach(3);
