@@ -40,7 +40,9 @@ class NumbersTest : public PressedPanel {
 protected:
     void SetUp() override {
         const char* art = std::getenv("VOBRK_ART");
-        if (!art || !std::filesystem::exists(art)) GTEST_SKIP() << "what lies behind them has no pictures";
+        // Without the packages of pictures coloured boxes stand in for them.
+        if (!art || !std::filesystem::exists(std::filesystem::path(art) / "Portraits/Portraits.pictures"))
+            GTEST_SKIP() << "what lies behind them has no pictures";
         PressedPanel::SetUp();
     }
     void TearDown() override {

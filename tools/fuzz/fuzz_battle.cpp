@@ -33,7 +33,8 @@ bool IsRefused(const std::string& line) {
                                  "DEBUG_illegal location",
                                  "DEBUG_stuck",
                                  "OnPositionRectify",
-                                 "nobody gets there so soon"};
+                                 "nobody gets there so soon",
+                                 "IDBUpgradeCard越界"};
     return std::ranges::any_of(told, [&](const char* start) { return line.starts_with(start); });
 }
 
