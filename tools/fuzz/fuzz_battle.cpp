@@ -99,15 +99,15 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
         std::fprintf(stderr, "%s\n", line.c_str());
         std::abort();
     });
-    Battle::LoadGame();
     Battle::HoldClock();
     return 0;
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static std::unique_ptr<Battle> battle;
+    static auto& battle = *new std::unique_ptr<Battle>;  // outlives what it would need to end
     if (!battle || battle->IsOver()) {
         battle.reset();
+        Battle::LoadGame();  // it has ended with the last one
         battle = std::make_unique<Battle>(Battle::Tour, 4);
         battle->PlayAutomatically(2);
     }
