@@ -104,12 +104,14 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static auto& battle = *new std::unique_ptr<Battle>;  // outlives what it would need to end
+    static std::unique_ptr<Battle> battle;
     if (!battle || battle->IsOver()) {
         battle.reset();
         Battle::LoadGame();  // it has ended with the last one
         battle = std::make_unique<Battle>(Battle::Tour, 4);
         battle->PlayAutomatically(2);
+        static const int atEnd = std::atexit([] { battle.reset(); });  // before what it needs to end
+        if (atEnd != 0) std::abort();
     }
     FuzzedDataProvider from(data, size);
     battle->input = [&](SyncedData& record) {
