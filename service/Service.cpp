@@ -150,7 +150,7 @@ void Service::Close(Session& session) {
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
     Contained("a login by e-mail", [&] { emailLogins.Update(); });
-    presence.Update(sessions, Now());
+    if (isOneOfSeveral) presence.Update(sessions, Now());
     HearClock();
     Play();
 }

@@ -46,6 +46,10 @@ public:
     // do.
     bool teachesBeginners = false;
 
+    // Others may serve the same folder. They are told who plays here, which the game's own service spares
+    // itself.
+    bool isOneOfSeveral = false;
+
     using LoginValues = std::map<std::string, std::string>;  // what a client says of itself
 
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }

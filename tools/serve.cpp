@@ -86,6 +86,7 @@ int main(int count, char** arguments) try {
     Service service;
     service.isEverythingOpen = settings["--everything"] == "yes";
     service.teachesBeginners = !service.isEverythingOpen;
+    service.isOneOfSeveral = true;
     // A folder that can't be written to is told now, not to the first player.
     service.database.Run("DELETE FROM secrets WHERE name = ''");
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int voucher = 39, mostAtOnce = 100;
 constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
-constexpr int crystalsForLook = 20;  // that one has already
+constexpr int crystalsForLook = 20;                // that one has already
 
 enum State { Open, Paid, Delivered };
 

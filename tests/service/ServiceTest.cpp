@@ -351,6 +351,7 @@ TEST_F(ServiceTest, OneFileServesSeveralProcessesAndTakesTheOldOneInOnce) {
         EXPECT_EQ(service->Key().PublicHalf(), second.Key().PublicHalf());
         service->accounts.Credit("10000001", 0, 1);
 
+        service->isOneOfSeveral = true;
         now += 1000;
         service->Update();
         Player elsewhere(second);

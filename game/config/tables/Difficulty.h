@@ -8,7 +8,8 @@ CONFIG_TABLE(LevelConfig, {
     int ID;  // level + 100 × difficulty + 1000 × game type + 100000 × factors
     int MonsterBloodRatio;
     std::vector<int> PlayerRatio, ShopGoldRatio, FallGoldNumRatio;
-    std::vector<int> OnePlayerAIBornItemAddNum;  // pairs: more monsters (fewer below 0), weight; as in the seven that follow
+    // Pairs: more monsters (fewer below 0), weight; as in the seven that follow.
+    std::vector<int> OnePlayerAIBornItemAddNum;
     std::vector<int> TwoPlayerAIBornItemAddNum, ThreePlayerAIBornItemAddNum, FourPlayerAIBornItemAddNum;
     std::vector<int> OnePlayerAIBornItemBornMore, TwoPlayerAIBornItemBornMore, ThreePlayerAIBornItemBornMore,
         FourPlayerAIBornItemBornMore;

@@ -53,7 +53,7 @@ CONFIG_TABLE(DailyTaskConfig, {
     std::string SpecialName_TxLocalize;
     int Bounty;     // 1: one of each day's five; 2, 3: two easy and two hard ones are drawn; 0: never
     int MostInRun;  // how often a won run can count it: what clients say beyond that is cut
-    KEY_OF(UnlockItemConfig) int Unlock;  // a bounty only for who has this: elsewhere few can do it; 0: for all
+    KEY_OF(UnlockItemConfig) int Unlock;  // a bounty only for who has this; 0: for all
 });
 
 // Read by nothing so far.

@@ -48,8 +48,7 @@ bool LongMapStage6Finish() {
 
 bool FinishSpecialStage() {
     return std::ranges::any_of(
-        std::array{"BigMap3", "BigMapGrass3", "BigMapBlood3", "BigMapSea3", "BigMapCastle3",
-                   "BigMapSpirit3"},
+        std::array{"BigMap3", "BigMapGrass3", "BigMapBlood3", "BigMapSea3", "BigMapCastle3", "BigMapSpirit3"},
         [](auto* stage) {
             const auto* row = BigMapConfig::Instance->TryGet(stage);
             return row && Utils::ArrayContain(row->SceneName, SceneName::current());

@@ -22,8 +22,8 @@ float EffectDelay(const BaseWeapon& weapon) {
     return SkillContainer::GetDelayTime(weapon.skillContainer->skills).AsFloat();
 }
 
-// Shows its reload, on an object of its own. The first two steps open it; the others begin together with them,
-// each after its delay, and close it when the magazine is nearly full.
+// Shows its reload, on an object of its own. The first two steps open it; the others begin together with
+// them, each after its delay, and close it when the magazine is nearly full.
 class Firearm : public BaseWeaponRenderController {
 public:
     void OnSyncedStart() override {

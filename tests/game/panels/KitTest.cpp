@@ -159,8 +159,8 @@ TEST_F(KitTest, WhatCanBeClaimedShinesAndPulses) {
 TEST_F(KitTest, PagesAreMadeWhenVisited) {
     KitPage::shows = 0;
     bool isOpen = false;
-    panel->pages.Set({{"^^KitPage.prefab", "任务"},
-                      {"^^KitPage.prefab", "排行", "", [&] { return isOpen; }}});
+    panel->pages.Set(
+        {{"^^KitPage.prefab", "任务"}, {"^^KitPage.prefab", "排行", "", [&] { return isOpen; }}});
     panel->pages.Open(1);
     EXPECT_EQ(KitPage::shows, 0);
     isOpen = true;
