@@ -162,9 +162,9 @@ void AnimatorCharacterRenderController::ShowDead() {
     characterSpriteRenderer()->sortingOrder = INT16_MIN + 16;
 }
 
-// Bodies without a picture of their death turn to dust.
+// Bodies without a picture of their death turn to dust. A hero's shape stays: its hero steps out of it.
 void AnimatorCharacterRenderController::ShowFall() {
-    if (animator->Controller()->FindClip("Dead")) return;
+    if (animator->Controller()->FindClip("Dead") || propertyHolder->isPlayer()) return;
     ViewObjects::LoadSyncAndInstantiate("^^DeathDust.prefab", GetShowOutEffectPos(), 0,
                                         GameObjectType::Effect);
     Fade(false, 0, FP(3) * FP::EN1);

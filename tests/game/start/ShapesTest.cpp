@@ -1,0 +1,56 @@
+#include "engine/view/parts/Opacity.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/Shapes.h"
+#include "game/battle/pack/BottleManager.h"
+#include "tests/game/start/PlayedRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Potions that change who fights.
+struct ShapesTest : PlayedRun {
+    void Drink(const char* potion) {
+        MyLockvaneManager::EnterTick([potion] { Hero().bottleManager->UseBottle(potion, 1, true); });
+        hand.Wait(1);
+    }
+    static size_t CountEntities() { return PropertyManager::Instance()->propertyDic.size(); }
+};
+
+TEST_F(ShapesTest, ASecondPotionLetsTheGiantStayLonger) {
+    BeginWithFingers("TrainingRoom1", "Bowman");
+    const size_t before = CountEntities();
+    Drink("MechaBottle");
+    hand.Wait(7);
+    Drink("MechaBottle");
+    EXPECT_EQ(CountEntities(), before + 1);
+    hand.Wait(7);
+    EXPECT_TRUE(Hero().armourData);
+    hand.Wait(5);
+    EXPECT_FALSE(Hero().armourData);
+    EXPECT_EQ(CountEntities(), before);
+}
+
+TEST_F(ShapesTest, AFallenShapeIsSeenUntilItsHeroStepsOutOfIt) {
+    BeginWithFingers("TrainingRoom1", "Bowman");
+    const int own = Hero().health->maxHP;
+    Drink("TransformTrollBottle");
+    MyLockvaneManager::EnterTick([] {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 1000;
+        Hero().health->SetCurShield(0);
+        Hero().health->SetCurHP(1);
+        Hero().health->Damage(blow);
+    });
+    hand.Wait(1);
+    EXPECT_TRUE(Hero().isDead());
+    const Opacity* opacity = Hero().GetComponent<Opacity>();
+    EXPECT_TRUE(!opacity || opacity->alpha == 1);
+    hand.Wait(2);
+    EXPECT_FALSE(Hero().isDead());
+    EXPECT_EQ(Hero().shapes->curTransformIndex(), -1);
+    EXPECT_EQ(Hero().health->curHP(), own);
+}
+
+}  // namespace
