@@ -11,8 +11,9 @@ namespace {
 
 // Potions that change who fights.
 struct ShapesTest : PlayedRun {
-    void Drink(const char* potion) {
-        MyLockvaneManager::EnterTick([potion] { Hero().bottleManager->UseBottle(potion, 1, true); });
+    void Drink(const char* potion, int count = 1) {
+        MyLockvaneManager::EnterTick(
+            [=] { Hero().bottleManager->UseBottle(potion, count, true); });
         hand.Wait(1);
     }
     static size_t CountEntities() { return PropertyManager::Instance()->propertyDic.size(); }
@@ -21,7 +22,7 @@ struct ShapesTest : PlayedRun {
 TEST_F(ShapesTest, ASecondPotionLetsTheGiantStayLonger) {
     BeginWithFingers("TrainingRoom1", "Bowman");
     const size_t before = CountEntities();
-    Drink("MechaBottle");
+    Drink("MechaBottle", 2);  // as at the beginning of a room
     hand.Wait(7);
     Drink("MechaBottle");
     EXPECT_EQ(CountEntities(), before + 1);
