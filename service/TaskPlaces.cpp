@@ -23,7 +23,7 @@ struct Place {
 
 const std::vector<Place> placesOfTasks = {
     {20003, 20003, {LongMap}},           {20007, 20007, {Tower}},
-    {20008, 20008, {LongMap}},           {30016, 30016, {ActivityGamePlay}},
+    {20008, 20009, {LongMap}},           {30016, 30016, {ActivityGamePlay}},
     {30017, 30017, {SkyBattle}},         {30030, 30030, {Tower}},
     {30031, 30031, {DeepDark}},          {30036, 30036, {LongMap}, 3},
     {30037, 30037, {LongMap}, 2},        {30038, 30038, {Tower, DeepDark, IDB}},

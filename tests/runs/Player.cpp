@@ -394,20 +394,29 @@ bool Player::TakeBetterWeapon(const PropertyHolder& hero) {
     return false;
 }
 
-// Pays for one of its gifts, or for none. True: that goes on.
+// Pays an altar or the tin clerk for one of their gifts, or for none. True: that goes on.
 bool Player::VisitAltar(const PropertyHolder& hero) {
-    constexpr int TicksToPay = 200, LeastHealth = 3;
+    constexpr int TicksToPay = 200, LeastHealth = 3, LeastMoney = 60;
     const auto& others = PropertyManager::Instance()->propertyDic;
-    const auto altar = std::ranges::find_if(
-        others, [](const auto& other) { return other.second->propertyConfig() == "Altar"; });
-    if (altar == others.end() || altarTicks > TicksToPay) return false;
+    auto find = [&](const char* who) {
+        return std::ranges::find_if(others,
+                                    [=](const auto& other) { return other.second->propertyConfig() == who; });
+    };
+    const auto altar = find("Altar"), clerk = find("TinClerk"), giver = altar == others.end() ? clerk : altar;
+    if (giver == others.end() || altarTicks > TicksToPay) return false;
+    static const std::vector<std::string> ofAltar = {"AltarWeapon", "AltarCard", "AltarNothing"},
+                                          ofClerk = {"TinClerkBottle", "TinClerkNothing"};
+    const auto& gifts = giver == altar ? ofAltar : ofClerk;
+    const int nothing = static_cast<int>(gifts.size()) - 1;
     if (altarTicks++ == 0) {
-        static const std::vector<std::string> gifts = {"AltarWeapon", "AltarCard", "AltarNothing"};
-        altarAnswer = hero.health->curHP() < LeastHealth ? 2 : Draw(static_cast<int>(gifts.size()));
+        const bool canPay =
+            giver == altar ? hero.health->curHP() >= LeastHealth : hero.money() >= LeastMoney && !keepsGold;
+        altarAnswer = canPay ? Draw(static_cast<int>(gifts.size())) : nothing;
+        purse = hero.money();
         if (onPick) onPick(gifts, gifts[static_cast<size_t>(altarAnswer)]);
     }
-    if (altarAnswer == 2) return false;
-    const Vector2 place = Seen(hero.pos()), there = Seen(altar->second->pos());
+    if (altarAnswer == nothing || hero.money() < purse) return false;
+    const Vector2 place = Seen(hero.pos()), there = Seen(giver->second->pos());
     if (Length(there - place) > 1.4f) Walk(eyes.WayTo(place, there));
     if (LockvaneManager::Ticks() % TicksToRead == 0) SetUISelectKey(altarAnswer);
     return true;

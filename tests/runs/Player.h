@@ -62,7 +62,7 @@ private:
     int stepOffTicks = 0;
     int helpTicks = 0;  // others, in this room
     int tidyTicks = 0;  // in a clean room
-    int altarTicks = 0, altarAnswer = 0;
+    int altarTicks = 0, altarAnswer = 0, purse = 0;
     Vector2 lastPlace, detour;
     int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;

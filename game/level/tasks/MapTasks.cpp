@@ -1,5 +1,5 @@
 // Achievements of whole runs: how hard, how fast, with whom, with what.
-#include <charconv>
+#include <algorithm>
 #include <set>
 
 #include "engine/base/Text.h"
@@ -122,21 +122,12 @@ Rule EchoDreamStage(int room) {
     return Ends(GameType::EchoDream, [=] { return EchoDreamRoom() >= room; });
 }
 
-// Special stages are called by their land and a number: SeaSpecial_1001.
+// Rooms that are about something else than clearing them, each with a number of its own.
 int SpecialStage(const std::string& scene) {
-    static const std::map<std::string_view, int> lands = {{"OrcSnowSpecialIsland", 1000},
-                                                          {"ManGrassSpecialIsland", 2000},
-                                                          {"BloodSpecial", 3000},
-                                                          {"SeaSpecial", 4000},
-                                                          {"ManCastleSpecialIsland", 5000}};
-    const std::vector<std::string> parts = Split(scene, '_');
-    if (parts.size() < 2 || !lands.contains(parts[0])) return 0;
-    const std::string& digits = parts[1];
-    int number = 0;
-    const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    const bool isNumber = end.ec == std::errc() && end.ptr == digits.data() + digits.size();
-    const bool isSpecial = digits.starts_with("20") || digits.starts_with("10");
-    return isNumber && isSpecial ? lands.at(parts[0]) + number : 0;
+    static constexpr std::string_view stages[] = {"SnowSeal",    "SpiritSeal",   "GrassLevers",   "CastleLevers",
+                                                  "SnowBastion", "GrassBastion", "CastleBastion", "SpiritBastion"};
+    const auto stage = std::ranges::find(stages, scene);
+    return stage == std::end(stages) ? 0 : static_cast<int>(stage - stages) + 1;
 }
 void PassDifferentSpecialStageAchievementTask(BaseDailyTask& task) {
     task.Hear(CountedEvent::CreateWarpGate, [&task] {
