@@ -88,30 +88,30 @@ void HolderEnterMechanism::HolderLeave(PropertyHolder& holder) {
     CanTrigger(holder);  // the time stops when they are too few now
 }
 
+// Whoever falls inside, or leaves the hero to the AI there, never says that they leave.
+bool HolderEnterMechanism::AreEnoughInside() const {
+    int need = insideHolderNeedNum;
+    for (auto& player : LockvaneManager::Players()) {
+        const PropertyHolder* entity = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        if (entity && CantCome(*player, *entity)) need--;
+    }
+    const auto inside = std::ranges::count_if(insideHolderDic, [](auto& one) {
+        const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(one.first);
+        return holder && !holder->isDead() &&
+               !(holder->inputController && holder->inputController->isHandUp());
+    });
+    return inside >= std::max(need, 1);
+}
+
 bool HolderEnterMechanism::CanTrigger(PropertyHolder& holder) {
     if (std::ranges::count(surprised, holder.index)) return false;
-    // Whoever dies inside doesn't leave.
-    for (auto inside = insideHolderDic.begin(); inside != insideHolderDic.end();) {
-        const bool isThere = PropertyManager::Instance()->GetHolder(inside->first);
-        inside = isThere ? std::next(inside) : insideHolderDic.erase(inside);
-    }
-    int need = insideHolderNeedNum;
-    if (need > 1) {
-        for (auto& player : LockvaneManager::Players()) {
-            PropertyHolder* entity = PropertyManager::Instance()->GetHolder(player->trueIndex);
-            if (entity && CantCome(*player, *entity)) need--;
-        }
-    } else {
-        need = 1;
-    }
-    const bool isEnough = static_cast<int>(insideHolderDic.size()) >= need;
-    if (insideNeedTime <= 0) return isEnough;
-    insideTiming = isEnough;
-    return isEnough && insideCurTime >= insideNeedTime;
+    insideTiming = AreEnoughInside();
+    return insideTiming && insideCurTime >= insideNeedTime;
 }
 
 void HolderEnterMechanism::OnSyncedUpdate() {
     const FP step = LockvaneManager::DeltaTime();
+    insideTiming = insideTiming && AreEnoughInside();
     insideCurTime =
         insideTiming ? FP::Min(insideCurTime + step, insideNeedTime) : FP::Max(insideCurTime - step, 0);
 }

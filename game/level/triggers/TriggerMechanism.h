@@ -47,11 +47,12 @@ public:
 
 private:
     bool Counts(const PropertyHolder& holder) const;
+    bool AreEnoughInside() const;
 
     const int forHolderType;
     FP unseenUntil;              // nobody can have meant to enter before
     std::vector<int> surprised;  // by index
-    FP insideCurTime;            // fills while enough are inside, and empties as fast
+    FP insideCurTime;            // fills while enough are inside and alive, and empties as fast
     bool insideTiming = false;
 };
 

@@ -94,4 +94,28 @@ TEST_F(PuzzleTest, LeftAloneOpensTheGateBesideIt) {
     EXPECT_FALSE(HasChest());
 }
 
+TEST_F(RunOfTwo, ACrystalsTimeRunsBackWhenWhoeverWokeItHasFallenThere) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])",
+             R"(, {"n": "Crystal", "layer": 24, "at": [6000, 3000],
+        "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["FastPhysicsItem", {"size": [2000, 2000]}],
+                  ["SwitchTrigger", {"triggerType": 0, "triggerWay": 1, "forHolderType": 1}]],
+        "data": [["InsideNeedTime", "2000"]]})");
+    Enter("Stage_01");
+    const ITriggerMechanism* crystal = TriggerManager::instance()->GetTrigger("Crystal")->Mechanism();
+    auto come = [&](int player) {
+        InNextTick([player] { Player(player).lvTransform2D()->SetPosition({6, 3}); });
+    };
+    come(1);
+    Ticks(1);
+    EXPECT_GT(crystal->ShareOfTime(), FP::EN1 * 4);
+    InNextTick([] { Player(1).DestroyPropertyImmediately(true, false); });
+    Ticks(2);
+    EXPECT_EQ(crystal->ShareOfTime(), 0);
+    come(2);  // a friend takes over, and needs the whole time
+    Ticks(FP::EN1 * 15);
+    EXPECT_FALSE(TriggerManager::instance()->isCreatedWarpGate);
+    Ticks(1);
+    EXPECT_TRUE(TriggerManager::instance()->isCreatedWarpGate);
+}
+
 }  // namespace
