@@ -2,6 +2,7 @@
 #include <cmath>
 #include <deque>
 #include <optional>
+#include <ranges>
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
@@ -52,6 +53,7 @@ public:
         Owner()->localScale = localScale;
         if (look) {
             look->followObjSet.emplace_back(Owner());
+            ShowNewestAlike(*look);
             Owner()->SetActive(!look->IsHidden());
         }
         if (Owner()->name.find("lovechat") != std::string::npos) ShowLoveChat();
@@ -60,7 +62,11 @@ public:
     void PoolStart() override {}
     void ResetObj() override {
         if (!holder) return Log::Error("{0} Follow Effect Holder null", Owner()->name);
-        if (auto* look = LookOf(holder.Get())) std::erase(look->followObjSet, Ref<SceneObject>(Owner()));
+        if (auto* look = LookOf(holder.Get())) {
+            std::erase(look->followObjSet, Ref<SceneObject>(Owner()));
+            ShowNewestAlike(*look);
+        }
+        ShowPictures(*Owner(), true);
         Owner()->SetParent(nullptr);
         holder = nullptr;
     }
@@ -70,6 +76,19 @@ protected:
     void Awake() override { localScale = Owner()->localScale; }
 
 private:
+    // Whoever is poisoned three times would carry the same picture three times over.
+    void ShowNewestAlike(const BaseCharacterRenderController& look) const {
+        bool isNewest = true;
+        for (auto& effect : std::views::reverse(look.followObjSet)) {
+            if (!effect || effect->name != Owner()->name) continue;
+            ShowPictures(*effect, isNewest);
+            isNewest = false;
+        }
+    }
+    static void ShowPictures(const SceneObject& effect, bool isShow) {
+        for (int i = 0; i < effect.ChildCount(); i++) effect.Child(i)->SetActive(isShow);
+    }
+
     // What the player wrote last, on the bubble. Who has written nothing says what its template does.
     void ShowLoveChat() {
         if (Owner()->ChildCount() < 2) return;

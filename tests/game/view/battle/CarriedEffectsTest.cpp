@@ -61,6 +61,19 @@ TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
     EXPECT_EQ(Carry("Carried"), effect.Get());
 }
 
+TEST_F(CarriedEffectsTest, OfSeveralAlikeOneIsSeenAsLongAsAnyIsThere) {
+    std::vector<SceneObject*> poisons = {Carry("Poisoned"), Carry("Poisoned"), Carry("Poisoned")};
+    SceneObject* fire = Carry("Burning");
+    auto isSeen = [](SceneObject* effect) { return effect->Find("Sprite")->IsActive(); };
+    for (size_t last : {1, 2, 0}) {
+        EXPECT_EQ(std::ranges::count_if(poisons, isSeen), 1);
+        ViewObjects::ReturnGameObject(poisons[last]);
+    }
+    EXPECT_EQ(std::ranges::count_if(poisons, isSeen), 0);
+    EXPECT_TRUE(isSeen(fire));
+    EXPECT_TRUE(isSeen(Carry("Poisoned")));  // from the pool
+}
+
 TEST_F(CarriedEffectsTest, WhoHasWrittenNothingSaysNothingOfOthers) {
     AddTemplate("lovechat", R"({"view": ["FollowEffect"],
         "kids": [{"n": "Bubble", "view": ["SpriteRenderer"]},
