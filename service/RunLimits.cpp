@@ -21,16 +21,12 @@ constexpr int64_t shortestScene = 10'000;
 
 // How often a won run counts for a task. The best of a hundred, with one hero or four, reach a quarter of it.
 int MostOf(int task, bool isAchievement) {
-    constexpr int kills = 600, gold = 6000, finds = 100, ends = 4;
-    auto isIn = [task](int from, int to) { return task >= from && task <= to; };
-    if (isAchievement) {
-        if (isIn(20000, 20012)) return kills;
-        if (task == 40002) return gold;
-        return isIn(10000, 10005) || isIn(40000, 40001) || isIn(40005, 40006) || isIn(50044, 50055) ? finds
-                                                                                                    : ends;
-    }
-    const auto* row = DailyTaskConfig::Instance->TryGet(task);
-    return row ? std::max(row->MostInRun, 1) : ends;
+    constexpr int ofUnknown = 4;
+    auto find = [task](const auto& table) {
+        const auto* row = table.TryGet(task);
+        return row ? std::max(row->MostInRun, 1) : ofUnknown;
+    };
+    return isAchievement ? find(*AchievementConfig::Instance) : find(*DailyTaskConfig::Instance);
 }
 
 // Of this mode the rooms hold it; 0: all of them.

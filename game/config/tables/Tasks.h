@@ -10,6 +10,12 @@ CONFIG_TABLE(AchievementConfig, {
     std::string IconSprite, Name_TxLocalize, Target_TxLocalize, Introduce_TxLocalize;
     KEY_OF(CardConfig) std::string CardConfig;  // for who wears it
     KEY_OF(NewTreasureConfig) int OpenTreasureId;
+    int MostInRun;  // the next three as in DailyTaskConfig
+    std::vector<int> GameType;
+    int Chapter;
+    int Tier;                                 // of the chapter; 0: any
+    bool IsAlone;                             // without others
+    KEY_OF(PropertyConfig) std::string Hero;  // alone with this one; empty: with any
 });
 
 // Activities that exchange items; row 1 is the board of the daily tasks.
@@ -54,6 +60,8 @@ CONFIG_TABLE(DailyTaskConfig, {
     int Bounty;     // 1: one of each day's five; 2, 3: two easy and two hard ones are drawn; 0: never
     int MostInRun;  // how often a won run can count it: what clients say beyond that is cut
     KEY_OF(UnlockItemConfig) int Unlock;  // a bounty only for who has this; 0: for all
+    std::vector<int> GameType;            // counts in these modes alone; empty: in all
+    int Chapter;                          // counts in long runs of this one alone, 1 to 4; 0: everywhere
 });
 
 // Read by nothing so far.

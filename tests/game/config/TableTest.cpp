@@ -94,7 +94,7 @@ TEST(TableTest, EveryTableReadsFindsCopiesAndDigestsItsRows) {
 }
 
 TEST(TableTest, RowsAreReadThroughTheirOwnClass) {
-    AchievementConfig::LoadInstance("3$10$20$icon$name$a/target$$Card$7\n0$$$$$$$$");
+    AchievementConfig::LoadInstance("3$10$20$icon$name$a/target$$Card$7$1$$$$$\n0$$$$$$$$$$$$$$");
     auto* table = AchievementConfig::Instance;
     const AchievementConfig::Row* row = table->Get(3);
     EXPECT_EQ(row->ProgramNum, 20);
@@ -124,7 +124,7 @@ TEST(TableTest, TermsAreTranslatedOrShownThemselves) {
                  R"({"languages": ["Chinese"], "terms": {"Config/AchievementConfig/name": ["名字"]}})");
     AssetPackage::Default().AddFolder(folder.path);
 
-    AchievementConfig::LoadInstance("1$$$$name$shared/target$$$");
+    AchievementConfig::LoadInstance("1$$$$name$shared/target$$$$$$$$$");
     auto* row = AchievementConfig::Instance->Get(1);
     EXPECT_EQ(row->Translate(row->Name_TxLocalize), "名字");
     EXPECT_EQ(row->Translate(row->Target_TxLocalize), "Config/shared/target");
