@@ -19,8 +19,10 @@ namespace vobrk {
 
 namespace {
 
+// The panel opens in the middle of a talk.
 void ClearCardSelect(PropertyHolder& holder, const std::string& data) {
-    if (holder.talkController) holder.talkController->SetOtherMessage(data);
+    if (holder.talkController && holder.talkController->isEnterTalk())
+        holder.talkController->SetOtherMessage(data);
 }
 
 // So often as this mode sells it.

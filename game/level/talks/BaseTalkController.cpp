@@ -74,8 +74,9 @@ void BaseTalkController::Forget() {
     Raise(Event::OnTalkEnd);
 }
 
+// Nothing hurts who talks: only what leads on begins a talk.
 void BaseTalkController::SetTalkSelect(int index) {
-    if (!BeginAnswer()) return;
+    if ((index < 0 && !_isEnterTalk) || !BeginAnswer()) return;
     if (propertyHolder->isLocalPlayer()) vobrk::Raise(Event::OnNewSelect, index);
     talkTree->selectIndex = index;
     EndAnswer();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/TextCommand.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/CardRewards.h"
@@ -138,6 +139,16 @@ TEST_F(TalkTest, BeginsWithTheFirstAnswerAndGivesThePlayerBack) {
     EXPECT_TRUE(hero->inputController->canBaseOperationInput() && npc->isTalking());
     PlayFor(2);
     EXPECT_THAT(heard, ElementsAre("Bye", "Hello", "? Stay", "? Go"));
+}
+
+// A changed client would stand there for good, and nothing would hurt its hero.
+TEST_F(TalkTest, NothingBeginsItButAnAnswerThatLeadsOn) {
+    Meet(Greeting(R"(["PlayerTalk", {"talkArray": ["Well"]}, )" + Bye + "]"));
+    Answer(-1);
+    EXPECT_FALSE(IsTalking() || hero->isInvincible);
+    InTick([&] { TextCommand::Run(OtherMessageKeyValue::ClearCardSelect, *hero, "0"); });
+    EXPECT_FALSE(IsTalking() || hero->isInvincible);
+    EXPECT_THAT(Answer(7), ElementsAre("Bye"));
 }
 
 TEST_F(TalkTest, EndsWhenNobodyCanAnswerAnyMore) {
