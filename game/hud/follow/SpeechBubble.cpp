@@ -5,6 +5,7 @@
 #include "engine/ui/Animate.h"
 #include "engine/ui/parts/GlidroSequence.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
 
@@ -16,6 +17,7 @@ GlidroSequence& SpeechBubble::Sequence() const { return *Root()->GetComponent<Gl
 
 void SpeechBubble::OnSpeak(const std::string& text, bool isForced) {
     Widget& bubble = Bubble();
+    if (LockvaneManager::IsReconnecting()) return;  // it is long said
     if (isHideSpeak || (!isForced && Root()->IsActiveSelf())) return;
     if (talkingTimerIndex == -1) StopTalking();  // it may still fade after a talk
     if (speakOffset == Vector2()) speakOffset = bubble.sizeDelta - speakText->sizeDelta;

@@ -88,7 +88,9 @@ void MissionTracker::Update() {
     if (!number) return;
     const std::string now = number();
     if (std::exchange(missionNumText->text, now) == now || !isProgress) return;
-    missionImage->GetComponent<GlidroSequence>()->Play();
+    auto& nod = *missionImage->GetComponent<GlidroSequence>();
+    nod.CompleteSequence(false);  // two at once would leave the sign small
+    nod.Play();
     if (areaCount > 0) ReportAreas(areaCount - TriggerManager::GetAction<CleanEnemyAction>().Waiting());
 }
 

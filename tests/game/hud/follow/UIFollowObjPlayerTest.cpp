@@ -27,6 +27,23 @@ TEST_F(HudTest, MatesBearTheirNamesButForARescue) {
     EXPECT_EQ(UserDataManager::Instance()->loveChat[mate.Owner()->name], "abcde");
 }
 
+TEST_F(HudTest, MatesStatesLeaveTheirNamesFree) {
+    PropertyHolder& mate = *Join(2, "Ann");
+    BuffSkillConfigRow fire;
+    fire.UIStateSprite = {"BattleUI/school_Fire"};
+    auto buff = MakeBuff(mate, fire, 2);
+    Tell(Event::OnBuffSkillUIInit, mate.index, buff);
+    Frames(0.1);
+    const Widget *name = nullptr, *state = nullptr;
+    for (const Widget* widget : World::FindComponents<Widget>()) {
+        if (widget->Owner()->name == "nickNameText" && widget->text == "Ann") name = widget;
+        if (widget->Owner()->name == "stateBar(Clone)") state = widget;
+    }
+    const float between = Ui::CenterOf(*state)->y - Ui::CenterOf(*name)->y;
+    EXPECT_GE(between, (state->Size().y + name->style.size) / 2);
+    buff->index = -1;
+}
+
 TEST_F(HudTest, EachCardShinesFromTheBeginning) {
     LoadRows<NewCardPackageConfig>({{{"ID", "Spark"}, {"Rarity", "1"}}});
     auto activate = [] {

@@ -98,6 +98,14 @@ TEST_F(UIFollowObjTest, SpeechGivesWayToForceOnly) {
     EXPECT_THAT(speak("six", false), ElementsAre("six"));
 }
 
+TEST_F(UIFollowObjTest, WhoComesBackHearsNothingThatIsLongSaid) {
+    MyLockvaneManager::SetReconnectState(true);
+    Tell(Event::OnSpeak, foe.index, std::string("one"), true);
+    MyLockvaneManager::SetReconnectState(false);
+    Frames(0.1);
+    EXPECT_THAT(New(), IsEmpty());
+}
+
 TEST_F(HudTest, NothingHangsOverWhoIsStillToAppear) {
     auto isShown = [] {
         Frames(0.05);
