@@ -280,6 +280,7 @@ void Battle::ShootVolleys(int volleyTicks) {
 
 void Battle::WriteDown() {
     for (PropertyHolder* holder : World::FindComponents<PropertyHolder>()) {
+        if (!holder->health) continue;  // a mecha that was just called
         state.Line(holder->Owner()->name, holder->index, holder->pos(), holder->lvTransform2D()->rotation(),
                    holder->health->curHP(), holder->health->curShield());
     }
