@@ -83,7 +83,9 @@ void BaseBuffSkill::Destroy() {
     for (auto& object : std::exchange(effectObjectList, {})) {
         if (!object) continue;
         auto* entity = object->GetComponent<PropertyHolder>();  // an armour or mecha
-        if (!entity) {
+        const bool hasBegun = entity && entity->index != 0;
+        if (!hasBegun) {
+            if (entity) entity->ArmourHolderDestroy();
             GameResourceManager::SyncReturn(object.Get());
         } else if (!entity->isDead()) {
             entity->Destroy();

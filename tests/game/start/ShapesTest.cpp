@@ -3,6 +3,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/BottleManager.h"
+#include "game/lockstep/Later.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -15,6 +16,13 @@ struct ShapesTest : PlayedRun {
         MyLockvaneManager::EnterTick(
             [=] { Hero().bottleManager->UseBottle(potion, count, true); });
         hand.Wait(1);
+    }
+    static void StrikeDown() {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 1000;
+        Hero().health->SetCurShield(0);
+        Hero().health->SetCurHP(1);
+        Hero().health->Damage(blow);
     }
     static size_t CountEntities() { return PropertyManager::Instance()->propertyDic.size(); }
 };
@@ -33,17 +41,25 @@ TEST_F(ShapesTest, ASecondPotionLetsTheGiantStayLonger) {
     EXPECT_EQ(CountEntities(), before);
 }
 
+TEST_F(ShapesTest, WhoFallsAsTheyDrinkRidesNoGiant) {
+    BeginWithFingers("TrainingRoom1", "Bowman");
+    const size_t before = CountEntities();
+    MyLockvaneManager::EnterTick([] {
+        Later(1, [] { Hero().Reborn(true, true); });
+        Hero().bottleManager->UseBottle("MechaBottle", 1, true);
+        StrikeDown();
+    });
+    hand.Wait(2);
+    EXPECT_FALSE(Hero().isDead());
+    EXPECT_FALSE(Hero().armourData);
+    EXPECT_EQ(CountEntities(), before);
+}
+
 TEST_F(ShapesTest, AFallenShapeIsSeenUntilItsHeroStepsOutOfIt) {
     BeginWithFingers("TrainingRoom1", "Bowman");
     const int own = Hero().health->maxHP;
     Drink("TransformTrollBottle");
-    MyLockvaneManager::EnterTick([] {
-        DamageParam blow;
-        blow.damageMin = blow.damageMax = 1000;
-        Hero().health->SetCurShield(0);
-        Hero().health->SetCurHP(1);
-        Hero().health->Damage(blow);
-    });
+    MyLockvaneManager::EnterTick(&StrikeDown);
     hand.Wait(1);
     EXPECT_TRUE(Hero().isDead());
     const Opacity* opacity = Hero().GetComponent<Opacity>();
