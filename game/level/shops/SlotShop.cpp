@@ -9,6 +9,7 @@
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -259,6 +260,8 @@ void SlotShop::DDSBuyReward(PropertyHolder& holder, int slotIndex) {
     if (!slot || slot->lockStatus < DDSSlotData::Filled) return;
     if (slot->type == DDSSlotData::Bottle && holder.isDead())  // it would be drunk for nothing
         return Tell(holder, "倒地状态下无法进行购买");
+    if (slot->type == DDSSlotData::Weapon && holder.shapes->curTransformIndex() >= 0)  // it would go with it
+        return Tell(holder, "变身时不能换武器");
     if (holder.money() < slot->price) return Tell(holder, "金币不足");
     holder.SetMoney(holder.money() - slot->price);
     switch (slot->type) {

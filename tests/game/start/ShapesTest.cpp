@@ -13,8 +13,7 @@ namespace {
 // Potions that change who fights.
 struct ShapesTest : PlayedRun {
     void Drink(const char* potion, int count = 1) {
-        MyLockvaneManager::EnterTick(
-            [=] { Hero().bottleManager->UseBottle(potion, count, true); });
+        MyLockvaneManager::EnterTick([=] { Hero().bottleManager->UseBottle(potion, count, true); });
         hand.Wait(1);
     }
     static void StrikeDown() {

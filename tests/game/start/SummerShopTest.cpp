@@ -49,6 +49,17 @@ struct SummerShopTest : PlayedGame {
         LoadRows<NewCardTypeConfig>(schools);
         LoadRows<NewCardPackageConfig>(packages);
     }
+    void ChooseSchools() {
+        hand.Wait(2);
+        const auto schools = All("btn");
+        for (int i : {0, 1, 2}) {
+            hand.Press(*schools.at(i));
+            hand.Wait(0.1);
+        }
+        Press("startBtn");
+        ASSERT_TRUE(Comes([] { return slotShop->ddsSlotDataDic.contains(1); }));
+        hand.Wait(2.5);
+    }
     static void Give(int gold) {
         MyLockvaneManager::EnterTick([gold] { Hero().SetMoney(gold); });
     }
@@ -66,15 +77,7 @@ struct SummerShopTest : PlayedGame {
 
 TEST_F(SummerShopTest, PotionsGiveFreeGoodsAndACardOfFive) {
     Begin();
-    hand.Wait(2);
-    const auto schools = All("btn");
-    for (int i : {0, 1, 2}) {
-        hand.Press(*schools.at(i));
-        hand.Wait(0.1);
-    }
-    Press("startBtn");
-    ASSERT_TRUE(Comes([] { return slotShop->ddsSlotDataDic.contains(1); }));
-    hand.Wait(2.5);
+    ChooseSchools();
     MyLockvaneManager::EnterTick([] {
         Hero().SetMoney(0);
         for (const char* potion : {"RefreshBottle", "RandomCardDDSBottle"})
@@ -96,6 +99,19 @@ TEST_F(SummerShopTest, PotionsGiveFreeGoodsAndACardOfFive) {
     EXPECT_TRUE(Comes([card] { return Hero().equipmentManager->GetCardNum(card) == 1; }));
     hand.Wait(1);
     EXPECT_FALSE(IsShown("cardBtn"));
+}
+
+TEST_F(SummerShopTest, SellsNoWeaponThatWouldGoWithAShape) {
+    Begin();
+    ChooseSchools();
+    MyLockvaneManager::EnterTick([] {
+        Hero().SetMoney(100);
+        Hero().bottleManager->UseBottle("KingBottle", 1, true);
+        slotShop->ddsSlotDataDic[1][3] = {DDSSlotData::Weapon, 0, "bow_002Weapon", 50, DDSSlotData::Filled};
+        slotShop->DDSBuyReward(Hero(), 3);
+    });
+    EXPECT_TRUE(Shows("变身时不能换武器"));
+    EXPECT_EQ(Hero().money(), 100);
 }
 
 TEST_F(SummerShopTest, SellsWhatThePlayerTapsAndKeepsWhatTheyLock) {
