@@ -114,7 +114,7 @@ const AchievemenetTaskUtil::Add achievements{
     {40012, Counts(CountedEvent::GameFinish, PassDamageTo100)},
     {40018, AtEachEnd(CountedEvent::MapHPAndShield, MapHP)},
     {40019, AtEachEnd(CountedEvent::MapMaxSpeed, MapMaxSpeed)},
-    {60006, PassDeepDarkTime(20)},
+    {60006, PassDeepDarkTime(35)},
     {60007, PassDeepDarkTime(12)},
     {60008, PassDeepDarkTime(6)},
 };

@@ -155,8 +155,8 @@ TEST_F(TaskRulesTest, RunsCountByHowTheyWereWon) {
     auto in = [](bool isWon, int time) {
         return [=] { End(isWon), CountedEvent::PlaerGameTime.Raise(time); };
     };
-    EXPECT_EQ(Achievement(60006, in(true, 1'199'999)), 1);
-    EXPECT_EQ(Achievement(60006, in(true, 1'200'000)), 0);
+    EXPECT_EQ(Achievement(60006, in(true, 2'099'999)), 1);
+    EXPECT_EQ(Achievement(60006, in(true, 2'100'000)), 0);
     EXPECT_EQ(Achievement(60006, in(false, 1)), 0);
 }
 
