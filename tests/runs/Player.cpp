@@ -6,6 +6,7 @@
 
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/BattleState.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
@@ -57,12 +58,17 @@ bool IsBlow(const SkillContainer& attack) {
     return kind == "HitSkill" || kind == "MoveSkill";
 }
 
-// The nearest crystal that still wants somebody beside it.
-const BaseTrigger* CrystalToWake(Vector2 place) {
+// Where to be while foes are left: beside the nearest crystal that still wants somebody. Who flees opens the
+// gate and leaves.
+const BaseTrigger* PlaceToBe(Vector2 place) {
+    const bool isFlight = battleState->curGameMode == GameMode::Escape;
+    auto isWanted = [isFlight](TriggerType type) {
+        return isFlight ? type == TriggerType::Active || type == TriggerType::ChangeScene
+                        : type == TriggerType::CreateWarpGate;
+    };
     const BaseTrigger* nearest = nullptr;
     for (const BaseTrigger* thing : World::FindComponents<BaseTrigger>()) {
-        if (thing->triggerType != TriggerType::CreateWarpGate || thing->triggerWay != TriggerWay::HolderEnter)
-            continue;
+        if (!isWanted(thing->triggerType) || thing->triggerWay != TriggerWay::HolderEnter) continue;
         auto distance = [&](const BaseTrigger& one) {
             return Length(Seen(one.fastPhysicsItem->pos()) - place);
         };
@@ -193,7 +199,10 @@ void Player::Fight(const PropertyHolder& hero) {
     const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.6f, 4.5f);
     if (manner == Manner::Circling) return Circle(place);
     const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
+    const BaseTrigger* goal = PlaceToBe(place);
     if (manner == Manner::Careless || !isAttentive) {
+        if (goal && battleState->curGameMode == GameMode::Escape)
+            return Walk(eyes.WayTo(place, Seen(goal->fastPhysicsItem->pos())));
         if (!isSeen || distance > wanted) Walk(eyes.WayTo(place, there));
         return;
     }
@@ -206,9 +215,9 @@ void Player::Fight(const PropertyHolder& hero) {
         const float side = LockvaneManager::Ticks() / 50 % 2 ? 1 : -1;
         wish = Vector2{-aim.y * side, aim.x * side} * 0.5f + aim * ((distance - wanted) / wanted);
     }
-    if (const BaseTrigger* crystal = CrystalToWake(place)) {
-        const Vector2 beside = Seen(crystal->fastPhysicsItem->pos());
-        wish = Length(beside - place) > 1 ? eyes.WayTo(place, beside) : Vector2();
+    if (goal) {
+        const Vector2 out = Seen(goal->fastPhysicsItem->pos());
+        wish = Length(out - place) > 1 ? eyes.WayTo(place, out) : Vector2();
     }
     Walk(lastWay = Dodge(hero, wish));
 

@@ -36,7 +36,7 @@ struct EasyRun : PlayedRun {
             }
         });
     }
-    // Crystals and the plate that begins a siege: the hero by itself walks past.
+    // Crystals, and the plates that begin a siege or open a gate: the hero by itself walks past.
     void StandWhereWanted() {
         const auto& all = PropertyManager::Instance()->propertyDic;
         const bool hasFoes = std::ranges::any_of(all, [](auto& one) {
@@ -44,8 +44,10 @@ struct EasyRun : PlayedRun {
                    CampManager::GetCampName(one.second->Owner()) != CampName::Camp_1;
         });
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
-            const bool isWanted = trigger->triggerType == TriggerType::CreateWarpGate ||
-                                  (trigger->triggerType == TriggerType::Survive && !hasFoes);
+            const bool isPlate =
+                trigger->triggerType == TriggerType::Survive || trigger->triggerType == TriggerType::Active;
+            const bool isWanted =
+                trigger->triggerType == TriggerType::CreateWarpGate || (isPlate && !hasFoes);
             if (!isWanted || trigger->triggerWay != TriggerWay::HolderEnter || trigger->isDestroy ||
                 trigger->fastPhysicsItem->isDisable())
                 continue;
