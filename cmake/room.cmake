@@ -97,8 +97,8 @@ function(use_precompiled target name)
   endif()
 endfunction()
 
-# Tests take half of the time that compiling takes, and run no longer for being optimised less. A larger heap
-# spares their compiler most of its collecting of garbage.
+# Tests and panels take most of the time that compiling takes, and show no difference for being optimised less. A
+# larger heap spares their compiler most of its collecting of garbage.
 function(quick_to_build name)
   target_compile_options(${name} PRIVATE -O1 $<$<CXX_COMPILER_ID:GNU>:--param=ggc-min-heapsize=400000>)
 endfunction()
