@@ -7,6 +7,7 @@
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
+#include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/boss/BossHpGrid.h"
@@ -38,6 +39,8 @@ public:
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
+        AddListener(EventName::GameEvent::OnShowBanner,
+                    Listener<int, std::string, std::string>([this](auto...) { Hide(); }));  // it takes its place
         ShowGameType();
         const SceneConfigRow* row = SceneConfig::Instance->TryGet(SceneName::current());
         if (row) scenename->text = row->Translate(row->Name_TxLocalize);

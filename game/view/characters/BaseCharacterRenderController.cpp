@@ -185,11 +185,10 @@ void BaseCharacterRenderController::SetShadowShowOrHide(bool isShow) {
     if (shadowOffsetTra) shadowOffsetTra->SetActive(isShow);
 }
 
-// While it sits in a mecha.
+// While it sits in a mecha. The ring stays: the mecha has none, and one must see whose it is.
 void BaseCharacterRenderController::SetArmourholdStateShowOrHide(bool isShow) {
     if (SpriteRenderer* body = characterSpriteRenderer()) body->color.a = isShow ? 1 : 0;
     if (propertyHolder->weaponPos) propertyHolder->weaponPos->Owner()->SetActive(isShow);
-    SetShadowShowOrHide(isShow);
     UpdateTrailEffectPos(!isShow);  // at the mecha's feet
 }
 
