@@ -1,6 +1,7 @@
 #include "game/hud/follow/SpeechBubble.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ui/Animate.h"
 #include "engine/ui/parts/GlidroSequence.h"
@@ -11,6 +12,8 @@ namespace vobrk {
 
 namespace {
 constexpr float MaxSpeakTextWidth = 250;
+constexpr float HudHeight = 196;  // what a room asks for stands there, too
+constexpr float MostLowered = 90;  // further down it would be somebody else's
 }
 
 GlidroSequence& SpeechBubble::Sequence() const { return *Root()->GetComponent<GlidroSequence>(); }
@@ -54,6 +57,21 @@ void SpeechBubble::OnTalkEnd() {
     Sequence().KillSequnce(false);
     fade = Animate::Fade(*Root(), 0, 0.5f);
     fade->OnComplete([this] { Hide(); });
+}
+
+void SpeechBubble::KeepInSight(Vector2 head, Vector2 screen) {
+    Widget& bubble = Bubble();
+    if (!Root()->IsActiveSelf()) return;
+    if (!home) home = bubble.anchoredPosition;
+    Vector2 place = *home;
+    const Vector2 edge = screen * 0.5f;
+    if (std::abs(head.x) < edge.x && std::abs(head.y) < edge.y) {
+        const float side = std::max(edge.x - bubble.sizeDelta.x / 2, 0.0f);
+        place.x += std::clamp(head.x, -side, side) - head.x;
+        const float top = edge.y - HudHeight - bubble.sizeDelta.y - head.y;
+        place.y = std::clamp(top, place.y - MostLowered, place.y);
+    }
+    bubble.anchoredPosition = place;
 }
 
 void SpeechBubble::StopTalking() {

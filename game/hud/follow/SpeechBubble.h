@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Elements.h"
 #include "engine/ui/Tween.h"
 
@@ -14,6 +16,8 @@ public:
     void OnTalkBegin();
     void OnTalkEnd();
     void Reset();
+    // Beside the HUD's upper corners and the screen's edges, as long as the speaker is seen.
+    void KeepInSight(Vector2 head, Vector2 screen);
 
 private:
     EL(Label, speakText);
@@ -23,7 +27,8 @@ private:
     void StopTalking();
     void Hide();
 
-    Vector2 speakOffset;  // how much larger it is than its text; 0: not measured yet
+    std::optional<Vector2> home;  // its place over the head
+    Vector2 speakOffset;          // how much larger it is than its text; 0: not measured yet
     TweenPtr fade;
     int talkingTimerIndex = -1;
     bool isHideSpeak = false;

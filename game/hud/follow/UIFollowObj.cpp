@@ -119,7 +119,9 @@ void UIFollowObj::Update() {
 void UIFollowObj::Follow(const Affine& toParent) {
     if (!holder) return;
     auto* widget = GetComponent<Widget>();
-    widget->SetLocalPosition(toParent * (holder->Owner()->Position() + Vector2{0, HeadHeight()}));
+    const Vector2 head = toParent * (holder->Owner()->Position() + Vector2{0, HeadHeight()});
+    widget->SetLocalPosition(head);
+    speak->KeepInSight(head, widget->ParentWidget()->Size());
     // No bar over who is still to appear, or under the ground.
     auto* look = dynamic_cast<BaseCharacterRenderController*>(holder->renderController);
     widget->alpha = holder->isFinishShowOffEffect && !(look && look->IsHidden()) ? 1 : 0;
