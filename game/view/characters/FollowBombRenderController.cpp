@@ -44,12 +44,18 @@ public:
                                        "Accumlate0Skill2");
     }
 
+    // Nothing is left of it.
+    void OnCharacterDead() override {
+        AnimatorCharacterRenderController::OnCharacterDead();
+        SetIsDisableAllSpriteRenderer(true);
+    }
     void OnCharacterDestroy() override {
         AnimatorCharacterRenderController::OnCharacterDestroy();
         RemoveTimers();
     }
     void ResetObj() override {
         AnimatorCharacterRenderController::ResetObj();
+        SetIsDisableAllSpriteRenderer(false);
         RemoveTimers();
     }
 
