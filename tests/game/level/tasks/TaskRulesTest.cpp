@@ -176,7 +176,7 @@ TEST_F(TaskRulesTest, SpecialStagesCountOnceEach) {
         return [=] {
             for (auto& scene : scenes) {
                 SceneName::AfterSceneUnloaded(scene);
-                CountedEvent::CreateWarpGate.Raise();
+                CountedEvent::LevelPass.Raise();
             }
         };
     };
