@@ -26,12 +26,12 @@ enum Need { Gold, Health, Nothing, Weapon, Card };
 
 constexpr const char* Refusal = "不了";
 
-// Whoever pays with health keeps a point of it.
+// Whoever pays with health keeps a point of it. That of a troll's shape would come back with the next one.
 bool HasHealth(const PropertyHolder& player, int amount) {
-    return player.health && player.health->curHP() - 1 >= amount;
+    return player.health && player.health->OwnHP() - 1 >= amount;
 }
 void TakeHealth(PropertyHolder& player, int amount) {
-    player.health->SetCurHP(player.health->curHP() - amount);
+    player.health->SetOwnHP(player.health->OwnHP() - amount);
     Raise(Event::OnPlayerStateChange, &player);
 }
 

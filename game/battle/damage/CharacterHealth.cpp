@@ -213,6 +213,15 @@ void CharacterHealth::AddHP(int type, int v) {
     onStateChange.Raise("state change");
 }
 
+bool CharacterHealth::HasLentHP() const {
+    return hpBeforeTransformCacheArray && propertyHolder->shapes->transformRowDataArray[0];
+}
+int CharacterHealth::OwnHP() const { return HasLentHP() ? (*hpBeforeTransformCacheArray)[0] : curHP(); }
+void CharacterHealth::SetOwnHP(int value) {
+    if (!HasLentHP()) return SetCurHP(value);
+    (*hpBeforeTransformCacheArray)[0] = value;
+}
+
 // --- From level to level
 
 void CharacterHealth::Serialize(CarriedData& dic) {

@@ -91,6 +91,8 @@ public:
     void SetMaxHp();
     void SetMaxShield();
     void AddHP(int type, int v);  // type 0: points; else thousandths of the greatest
+    int OwnHP() const;            // what is left of it in its own shape, whatever another one lends it
+    void SetOwnHP(int value);
 
     void Serialize(CarriedData& dic) override;
     void DeSerialize(const CarriedData& dic) override;
@@ -112,6 +114,8 @@ protected:
     void OnHPZero(const DamageParam* damageParam) override;
 
 private:
+    bool HasLentHP() const;
+
     bool isSerialize = false;           // what it has came along from the last level
     bool isNeedCheckSatisfied = false;  // buffs that hang on it are told
     int baseMaxHp = 0, baseMaxShield = 0, maxHpDelta = 0, maxShieldDelta = 0;

@@ -3,10 +3,14 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/TransformRowData.h"
+#include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
+#include "game/config/tables/SceneObjects.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/talks/BaseTalkController.h"
@@ -220,6 +224,24 @@ TEST_F(TalkTest, TakesAPriceOrRefuses) {
     EXPECT_THAT(offered.isSetHalfAlpha, ElementsAre(true, true));
     EXPECT_THAT(Answer(0), ElementsAre("Bye"));
     EXPECT_EQ(hero->money(), 20);
+}
+
+TEST_F(TalkTest, WhoWearsAnotherShapePaysWithTheirOwnHealth) {
+    Meet(R"(["PayTalk", {"index": 2, "payConfig": ["Toll"]}, )" + Thanks + ", " + Bye + "]");
+    LoadRows<PrefabInitConfig>({{{"ID", "Slime"}, {"Value1", "Slime"}}});
+    BuffSkillConfigRow potion{};
+    potion.TransformPath = "Slime";
+    InTick([&] {
+        hero->health->SetCurHP(15);
+        hero->shapes->TakeShape(std::make_unique<TransformRowData>(&potion));
+    });
+    const int lent = hero->health->curHP();
+    EXPECT_THAT(Answer(1), testing::Contains("Thanks"));
+    EXPECT_EQ(hero->health->curHP(), lent);
+    PlayFor(2);
+    EXPECT_THAT(Answer(1), ElementsAre("Bye"));  // six are left
+    InTick([&] { hero->shapes->ResetTransform(0); });
+    EXPECT_EQ(hero->health->curHP(), 6);
 }
 
 TEST_F(TalkTest, SellsUntilThePlayerHasEnough) {
