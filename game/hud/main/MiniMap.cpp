@@ -169,6 +169,7 @@ SceneObject* MiniMap::ShowWaiting(const Item& item) const {
     auto* manager = UIPanelManager::GetPanel<UIFollowObjManager>();
     if (!manager) return nullptr;
     SceneObject* mark = World::Instantiate("^^PlayerRedImageFollow.prefab", manager->Owner());
+    mark->SetSiblingIndex(0);  // behind what people say
     auto& follow = *mark->GetComponent<WorldFollow>();
     follow.target = door && door->pickUpShowPos ? door->pickUpShowPos.Get() : item.owner->Owner();
     follow.offset = {0, 2.6f};  // above the name
