@@ -125,6 +125,28 @@ TEST_F(FoesTest, AGuardAtItsPostCallsThoseWhoSeeNobody) {
     EXPECT_EQ(archer->GetTarget(), victim);
 }
 
+TEST_F(FoesTest, AWolfFightsOnWithoutItsRider) {
+    const PropertyHolder* victim = AddVictim({5, 5});
+    const int wolf = Add("WolfRider", {8, 5})->index;
+    auto strike = [wolf] {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 1000;
+        CharacterHealth& health = *PropertyManager::Instance()->GetHolder(wolf)->health;
+        health.SetCurShield(0);
+        health.Damage(blow);
+    };
+    PlayFor(1);
+    InTick(strike);
+    EXPECT_TRUE(PropertyManager::Instance()->GetHolder(wolf)->isDead());
+    PlayFor(3);
+    const int health = victim->health->curHP();
+    PlayFor(3);
+    EXPECT_LT(victim->health->curHP(), health);
+    InTick(strike);
+    PlayFor(4);
+    EXPECT_FALSE(PropertyManager::Instance()->ContainHolder(wolf));
+}
+
 TEST_F(FoesTest, EachWayOfMovingLeadsWhereItShould) {
     struct Case {
         const char* tree;
