@@ -66,11 +66,11 @@ TEST_F(DramaRunTest, WhoStaysHoldsTheHomeForLonger) {
     shift = inItsWeek - Clock::UnixMilliseconds();
     party.gameType = GameType::DreamDrama;
     party.mode = "DreamDrama";
-    const auto &host = members[Party::Host], &guest = members[Party::Invited];
+    const auto &host = members[SharedParty::Host], &guest = members[SharedParty::Invited];
     ASSERT_TRUE(BeginFriends());
     ASSERT_TRUE(AllAreIn(1, 20));
-    Kill(Party::Invited);
-    Begin(Party::Invited, true);
+    Kill(SharedParty::Invited);
+    Begin(SharedParty::Invited, true);
     ASSERT_TRUE(Comes([&] { return guest.backAfter > 0; }));
     ASSERT_TRUE(Comes([&] { return host.ticks > 45 * 20; }));
     party.mayHostLeave = true;

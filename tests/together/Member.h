@@ -20,7 +20,7 @@
 namespace vobrk {
 
 // What the processes of a party tell each other, in memory that they share.
-struct Party {
+struct SharedParty {
     static constexpr int size = 4;
     enum Member { Host, Invited, ByCode, Matched };
 
@@ -60,7 +60,8 @@ struct Party {
 // A whole game in a process of its own, that plays by itself in real time.
 class Member : public PlayedGame {
 public:
-    Member(int number, Party& party, int port) : number(number), party(party), own(party.members[number]) {
+    Member(int number, SharedParty& party, int port)
+        : number(number), party(party), own(party.members[number]) {
         clock.reset();
         BuildSetting::Set("ServerAddress", Text("127.0.0.1:{0}", port));
     }
@@ -162,26 +163,26 @@ private:
 
     void Gather() {
         QuillonNetwork::player().UserId.copy(own.uid, sizeof own.uid - 1);
-        if (number == Party::Host || number == Party::Matched) {
+        if (number == SharedParty::Host || number == SharedParty::Matched) {
             TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(party.gameType, 0, party.mode);
             Must(Comes(StandsInRoom), "make a room");
         }
-        if (number == Party::Host) {
+        if (number == SharedParty::Host) {
             QuillonNetwork::RoomID.copy(party.code, sizeof party.code - 1);
             party.hasRoom = true;
             Invite();
-        } else if (number == Party::Invited) {
+        } else if (number == SharedParty::Invited) {
             Must(Comes([this] { return TryPress("接受邀请"); }), "be invited");
-        } else if (number == Party::ByCode) {
+        } else if (number == SharedParty::ByCode) {
             Must(Comes([this] { return party.hasRoom.load(); }), "hear a code");
             UIPanelManager::ShowPanel("JoinRoomNotification", "");
             Must(Comes([] { return IsShown("searchroomBtn"); }), "type it");
             UIPanelManager::GetPanel<JoinRoomNotification>()->inputText->SetText(party.code);
             Must(Comes([this] { return TryPress("searchroomBtn"); }), "search the room");
         }
-        if (party.players == Party::size) MatchOthers();
+        if (party.players == SharedParty::size) MatchOthers();
         Must(Comes([this] { return IsWith(party.players); }), "meet all others");
-        if (number != Party::Host) return;
+        if (number != SharedParty::Host) return;
         Must(Comes([this] { return party.AreGathered(party.players) && StandsInRoom(); }), "see the others");
         Must(Comes([this] { return TryPress("startBtn"); }), "start");
         static const std::map<int, const char*> enter{{GameType::LongMap, "enterBtn"},
@@ -195,17 +196,17 @@ private:
         if (button != enter.end()) Must(Comes([&] { return TryPress(button->second); }), "enter");
     }
     void MatchOthers() {
-        if (number == Party::Matched) {
+        if (number == SharedParty::Matched) {
             Must(Comes([this] { return party.AreGathered(3); }), "see the others gather");
         } else {
             Must(Comes([this] { return IsWith(3); }), "meet two others");
         }
-        if (number == Party::Host || number == Party::Matched)
+        if (number == SharedParty::Host || number == SharedParty::Matched)
             Must(Comes([this] { return TryPress("startMatchBtn"); }), "look for others");
     }
     void Invite() {
         double next = 0;
-        const Party::Seen& guest = party.members[Party::Invited];
+        const SharedParty::Seen& guest = party.members[SharedParty::Invited];
         Must(Comes([&] {
                  if (Clock::Seconds() > next && *guest.uid) {
                      QuillonNetwork::InviteUser(guest.uid, party.gameType);
@@ -241,7 +242,9 @@ private:
         }
         LeadWorld(second);
         const bool isSecond = Ticks() % (1000 / LockvaneManager::DeltaMilliTime()) == 0;
-        if (!isSecond || second == 0 || second >= Party::mostSeconds || Room() >= Party::mostRooms) return;
+        if (!isSecond || second == 0 || second >= SharedParty::mostSeconds ||
+            Room() >= SharedParty::mostRooms)
+            return;
         uint64_t first = 0;
         if (party.worlds[Room()][second].compare_exchange_strong(first, world.Hash())) return;
         party.compared++;
@@ -256,7 +259,7 @@ private:
         double lastTick = 0, nextLook = 0;
         while (!party.isOver) {
             Frame();
-            if (number == Party::Host && party.mayHostLeave) {
+            if (number == SharedParty::Host && party.mayHostLeave) {
                 LeaveRun();
                 own.isDone = true;
                 Must(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }), "go home");
@@ -285,8 +288,8 @@ private:
 protected:
     const int number;
     const std::string playerName = Text("hunter{0}", number);
-    Party& party;
-    Party::Seen& own;
+    SharedParty& party;
+    SharedParty::Seen& own;
     RawState world;  // all that has happened in this room
     double nextFrame = 0;
     bool hasFinished = false;  // the results may take a moment to appear

@@ -72,7 +72,7 @@ struct ModeRunsTest : TogetherTest {
         for (int number = 0; number < party.players; number++) Begin(number);
         ASSERT_TRUE(
             Comes([&] { return std::ranges::all_of(Players(), [](auto& one) { return *one.uid; }); }));
-        service.accounts.Befriend(members[Party::Host].uid, members[Party::Invited].uid, true);
+        service.accounts.Befriend(members[SharedParty::Host].uid, members[SharedParty::Invited].uid, true);
     }
     // All have fought to the end or left, and are back in the town with what they have won.
     void AwaitAll() {
@@ -97,14 +97,15 @@ TEST_F(ModeRunsTest, EitherOfTwoBringsFortuneHomeToTheirCamp) {
     shift = dayOfCamps - Clock::UnixMilliseconds();
     party.players = 2;
     BeginAll(GameType::SZBattle, "SZBattle1");
-    const int fortunes[] = {Has(Party::Host, fortune), Has(Party::Invited, fortune)};
-    const int entries = Has(Party::Invited, freeEntries);
+    const int fortunes[] = {Has(SharedParty::Host, fortune), Has(SharedParty::Invited, fortune)};
+    const int entries = Has(SharedParty::Invited, freeEntries);
     ASSERT_TRUE(AllAreIn(1, 5));
-    EXPECT_EQ(Has(Party::Invited, freeEntries), entries - 1);
-    Kill(Party::Invited);
-    Begin(Party::Invited, true);
+    EXPECT_EQ(Has(SharedParty::Invited, freeEntries), entries - 1);
+    Kill(SharedParty::Invited);
+    Begin(SharedParty::Invited, true);
     AwaitAll();
-    for (int member : {Party::Host, Party::Invited}) EXPECT_EQ(Has(member, fortune), fortunes[member] + 10);
+    for (int member : {SharedParty::Host, SharedParty::Invited})
+        EXPECT_EQ(Has(member, fortune), fortunes[member] + 10);
 }
 
 TEST_F(ModeRunsTest, ABattlefieldsScoreIsThatOfAllWhoStay) {
@@ -112,13 +113,14 @@ TEST_F(ModeRunsTest, ABattlefieldsScoreIsThatOfAllWhoStay) {
     ASSERT_TRUE(AllAreIn(1, 10));
     party.mayHostLeave = true;
     AwaitAll();
-    auto places = Ranks::First(
-        service, Text("battlefield {0}", Periods::Of(Periods::UntilThursday, service.Now())), Party::size);
+    auto places =
+        Ranks::First(service, Text("battlefield {0}", Periods::Of(Periods::UntilThursday, service.Now())),
+                     SharedParty::size);
     Ranks::ShareEqual(places);
     ASSERT_EQ(places.size(), 4u);
     for (int i = 0; i < 3; i++) EXPECT_EQ(places[i].place, 1) << i;
     EXPECT_EQ(places[3].place, 2);
-    EXPECT_EQ(places[3].uid, members[Party::Host].uid);
+    EXPECT_EQ(places[3].uid, members[SharedParty::Host].uid);
 }
 
 }  // namespace

@@ -93,7 +93,7 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
     party.mode = "SeasonAdventure";
     party.isWhole = true;
     service.isEverythingOpen = true;
-    for (int number = 0; number < Party::size; number++) Begin(number);
+    for (int number = 0; number < SharedParty::size; number++) Begin(number);
     auto all = [&](auto is) {
         return Comes([&] { return std::ranges::all_of(members, [&](auto& one) { return is(one); }); }, 60);
     };
@@ -101,31 +101,32 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
         return service.accounts.Balance(members[member].uid, material);
     };
     ASSERT_TRUE(all([](auto& one) { return *one.uid; }));
-    service.accounts.Befriend(members[Party::Host].uid, members[Party::Invited].uid, true);
-    const int first = Found("冬狼", {Party::Host, Party::Matched}),
-              second = Found("雪狼", {Party::Invited, Party::ByCode});
-    const int coins = has(Party::Host, coin), entries = has(Party::Host, freeEntries);
+    service.accounts.Befriend(members[SharedParty::Host].uid, members[SharedParty::Invited].uid, true);
+    const int first = Found("冬狼", {SharedParty::Host, SharedParty::Matched}),
+              second = Found("雪狼", {SharedParty::Invited, SharedParty::ByCode});
+    const int coins = has(SharedParty::Host, coin), entries = has(SharedParty::Host, freeEntries);
 
     ASSERT_TRUE(AllAreIn(1, 3));
-    for (int member = 0; member < Party::size; member++) EXPECT_EQ(has(member, freeEntries), entries - 1);
-    Kill(Party::ByCode);
-    Begin(Party::ByCode, true);
-    ASSERT_TRUE(Comes([&] { return members[Party::ByCode].backAfter > 0; }));
+    for (int member = 0; member < SharedParty::size; member++)
+        EXPECT_EQ(has(member, freeEntries), entries - 1);
+    Kill(SharedParty::ByCode);
+    Begin(SharedParty::ByCode, true);
+    ASSERT_TRUE(Comes([&] { return members[SharedParty::ByCode].backAfter > 0; }));
     party.mayHostLeave = true;
     ASSERT_TRUE(all([](auto& one) { return one.isDone.load(); }));
     ASSERT_TRUE(all([&](auto& one) {
         const Session* session = service.FindSession(one.uid);
         return !session || (Service::IsInTown(*session) && !session->owesAccount);
     }));
-    EXPECT_TRUE(Comes([&] { return has(Party::Host, coin) > coins; }, 30))
+    EXPECT_TRUE(Comes([&] { return has(SharedParty::Host, coin) > coins; }, 30))
         << "who gives up keeps what it has";
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));
     EXPECT_EQ(party.differing, 0);
 
-    EXPECT_EQ(has(Party::Matched, coin), coins) << "who falls loses all";
+    EXPECT_EQ(has(SharedParty::Matched, coin), coins) << "who falls loses all";
     int won = 0;
-    for (int member : {Party::Host, Party::Invited, Party::ByCode}) {
+    for (int member : {SharedParty::Host, SharedParty::Invited, SharedParty::ByCode}) {
         EXPECT_GE(has(member, coin), coins + trophy);
         won += has(member, coin) - coins;
     }

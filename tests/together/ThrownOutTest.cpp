@@ -8,7 +8,7 @@ namespace {
 struct Judge : Member {
     using Member::Member;
     void Decide() override {
-        if (number == Party::Invited) {
+        if (number == SharedParty::Invited) {
             own.isDone = own.isDone || (SceneName::IsLobby() && IsShown("离线过久被移出队伍"));
             return;
         }
@@ -28,13 +28,13 @@ TEST_F(ThrownOutTest, GoesHomeAndTheOthersPlayOn) {
     party.hurry = "14000";
     service.isEverythingOpen = true;
     for (int number = 0; number < party.players; number++) Begin(number);
-    const auto &host = members[Party::Host], &sleeper = members[Party::Invited];
+    const auto &host = members[SharedParty::Host], &sleeper = members[SharedParty::Invited];
     ASSERT_TRUE(Comes([&] { return *host.uid && *sleeper.uid; }));
     service.accounts.Befriend(host.uid, sleeper.uid, true);
     ASSERT_TRUE(AllAreIn(1));
-    kill(processes[Party::Invited], SIGSTOP);
+    kill(processes[SharedParty::Invited], SIGSTOP);
     EXPECT_TRUE(Comes([&] { return host.room == 2; }));
-    kill(processes[Party::Invited], SIGCONT);
+    kill(processes[SharedParty::Invited], SIGCONT);
     EXPECT_TRUE(
         Comes([&] { return std::ranges::all_of(Players(), [](auto& one) { return one.isDone.load(); }); }));
     party.isOver = true;

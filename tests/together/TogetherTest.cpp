@@ -14,20 +14,20 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
     const double inFirstRoom = party.isWhole ? 180 : 4;  // seconds
     party.firstRoom = party.isWhole ? inFirstRoom + 20 : 0;
     service.isEverythingOpen = true;
-    for (int number = 0; number < Party::size; number++) Begin(number);
-    const auto &host = members[Party::Host], &invited = members[Party::Invited];
+    for (int number = 0; number < SharedParty::size; number++) Begin(number);
+    const auto &host = members[SharedParty::Host], &invited = members[SharedParty::Invited];
     ASSERT_TRUE(Comes([&] { return *host.uid && *invited.uid; }));
     service.accounts.Befriend(host.uid, invited.uid, true);
 
     ASSERT_TRUE(AllAreIn(1));
     MeasureTraffic();
     ASSERT_TRUE(AllAreIn(1, inFirstRoom));
-    Kill(Party::ByCode);
-    Begin(Party::ByCode, true);
-    const double& backAfter = members[Party::ByCode].backAfter;
+    Kill(SharedParty::ByCode);
+    Begin(SharedParty::ByCode, true);
+    const double& backAfter = members[SharedParty::ByCode].backAfter;
     ASSERT_TRUE(Comes([&] { return backAfter > 0; }));
     ASSERT_TRUE(AllAreIn(2));
-    if (party.isWhole) Sleep(Party::Host);
+    if (party.isWhole) Sleep(SharedParty::Host);
     party.mayHostLeave = true;
     ASSERT_TRUE(Comes(
         [&] { return std::ranges::all_of(members, [](auto& one) { return one.isDone.load(); }); }, 1200));

@@ -23,9 +23,10 @@ struct Folder {
 };
 
 struct TogetherTest : Folder, testing::Test {
-    Party& party = *new (
-        mmap(nullptr, sizeof(Party), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Party();
-    Party::Seen (&members)[Party::size] = party.members;
+    SharedParty& party =
+        *new (mmap(nullptr, sizeof(SharedParty), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
+            SharedParty();
+    SharedParty::Seen (&members)[SharedParty::size] = party.members;
     int64_t shift = 0;  // of the service's clock, in ms: to the week of an event
     Service service{{.now = [this] { return Clock::UnixMilliseconds() + shift; }}};
     UdpFrontEnd clients{service, "127.0.0.1", 0};
@@ -38,9 +39,9 @@ struct TogetherTest : Folder, testing::Test {
             kill(process, SIGKILL);
             waitpid(process, nullptr, 0);
         }
-        munmap(&party, sizeof(Party));
+        munmap(&party, sizeof(SharedParty));
     }
-    std::span<Party::Seen> Players() { return std::span(members).first(party.players); }
+    std::span<SharedParty::Seen> Players() { return std::span(members).first(party.players); }
     virtual std::unique_ptr<Member> Make(int number) {
         return std::make_unique<Member>(number, party, network.Port());
     }
@@ -67,9 +68,9 @@ struct TogetherTest : Folder, testing::Test {
         party.isWhole = true;
         party.players = 2;
         service.isEverythingOpen = true;
-        const auto &host = members[Party::Host], &guest = members[Party::Invited];
-        Begin(Party::Host);
-        Begin(Party::Invited);
+        const auto &host = members[SharedParty::Host], &guest = members[SharedParty::Invited];
+        Begin(SharedParty::Host);
+        Begin(SharedParty::Invited);
         if (!Comes([&] { return *host.uid && *guest.uid; })) return false;
         service.accounts.Befriend(host.uid, guest.uid, true);
         return true;
@@ -121,7 +122,7 @@ struct TogetherTest : Folder, testing::Test {
     }
     // A device falls asleep. The others go on, and it catches up with them.
     void Sleep(int number) {
-        const Party::Seen& other = members[Party::Matched];
+        const SharedParty::Seen& other = members[SharedParty::Matched];
         const int room = other.room;
         kill(processes[number], SIGSTOP);
         EXPECT_TRUE(Comes([&] { return other.room > room && other.ticks > 40; }, 300));

@@ -37,7 +37,7 @@ struct TowerRunTest : TogetherTest {
     std::unique_ptr<Member> Make(int number) override {
         return std::make_unique<Climber>(number, party, network.Port());
     }
-    bool All(const std::function<bool(const Party::Seen&)>& is) {
+    bool All(const std::function<bool(const SharedParty::Seen&)>& is) {
         return Comes([&] { return std::ranges::all_of(Players(), is); }, 90);
     }
     void ComeHome() {
@@ -58,21 +58,21 @@ TEST_F(TowerRunTest, WhoStaysSharesAPlace) {
     party.hurried = 2;
     party.hurry = "12000";  // the service believes no floor in less than ten seconds
     service.isEverythingOpen = true;
-    for (int number = 0; number < Party::size; number++) Begin(number);
+    for (int number = 0; number < SharedParty::size; number++) Begin(number);
     ASSERT_TRUE(All([](auto& one) { return *one.uid; }));
-    service.accounts.Befriend(members[Party::Host].uid, members[Party::Invited].uid, true);
+    service.accounts.Befriend(members[SharedParty::Host].uid, members[SharedParty::Invited].uid, true);
     ASSERT_TRUE(AllAreIn(1, 1));
-    Kill(Party::ByCode);
-    Begin(Party::ByCode, true);
-    ASSERT_TRUE(Comes([&] { return members[Party::Host].room == 2; }));
+    Kill(SharedParty::ByCode);
+    Begin(SharedParty::ByCode, true);
+    ASSERT_TRUE(Comes([&] { return members[SharedParty::Host].room == 2; }));
     party.mayHostLeave = true;
-    ASSERT_TRUE(Comes([&] { return members[Party::ByCode].backAfter > 0; }));
+    ASSERT_TRUE(Comes([&] { return members[SharedParty::ByCode].backAfter > 0; }));
     ASSERT_NO_FATAL_FAILURE(ComeHome());
 
     Player reader(service);
     reader.Begin("reader");
     C2S_RankTower ask;
-    ask.num = Party::size;
+    ask.num = SharedParty::size;
     reader.Tell(ask);
     const S2C_RankTower ranking = reader.Told<S2C_RankTower>();
     EXPECT_THAT(ranking.gameResult, ElementsAre(2, 1)) << "those who stayed, and who left a floor below";
@@ -88,7 +88,7 @@ TEST_F(TowerRunTest, WhoLeavesTheOthersInTheDarkHasAPlaceToo) {
     service.isEverythingOpen = true;
     for (int number = 0; number < party.players; number++) Begin(number);
     ASSERT_TRUE(All([](auto& one) { return *one.uid; }));
-    service.accounts.Befriend(members[Party::Host].uid, members[Party::Invited].uid, true);
+    service.accounts.Befriend(members[SharedParty::Host].uid, members[SharedParty::Invited].uid, true);
     ASSERT_TRUE(AllAreIn(3, 1));
     party.mayHostLeave = true;
     ASSERT_NO_FATAL_FAILURE(ComeHome());

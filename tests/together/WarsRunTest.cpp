@@ -43,15 +43,15 @@ TEST_F(WarsRunTest, BothArriveAndAreGivenWhatTheirPlacesBring) {
     shift = dayOfRaces - Clock::UnixMilliseconds();
     party.gameType = GameType::ActivityGamePlay;
     party.mode = "DreamDrama";
-    const auto &host = members[Party::Host], &guest = members[Party::Invited];
+    const auto &host = members[SharedParty::Host], &guest = members[SharedParty::Invited];
     ASSERT_TRUE(BeginFriends());
     auto has = [&](auto& one) { return service.accounts.Balance(one.uid, trophy); };
     const int before = has(host);
     ASSERT_EQ(has(guest), before);
 
     ASSERT_TRUE(Comes([&] { return host.ticks > 40 && guest.ticks > 40; }));
-    Kill(Party::Invited);
-    Begin(Party::Invited, true);
+    Kill(SharedParty::Invited);
+    Begin(SharedParty::Invited, true);
     ASSERT_TRUE(Comes([&] { return guest.backAfter > 0; }));
     EXPECT_TRUE(Comes([&] { return has(host) > before && has(guest) > before; }));
     EXPECT_EQ(has(host), before + 20);
