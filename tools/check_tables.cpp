@@ -2,6 +2,7 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
+#include "engine/base/Log.h"
 #include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 #include "game/config/CheckTables.h"
@@ -35,11 +36,14 @@ int main(int argc, char** argv) {
     AssetPackage& content = AssetPackage::Default();
     content.AddFolder(std::filesystem::weakly_canonical(path).parent_path());
     Localisation::SetLanguage("English");  // a term may be its own Chinese words
+    // A faulty file of texts is only logged.
+    bool isWhole = true;
+    Log::AddHook([&](Log::Level level, const std::string&) { isWhole &= level != Log::Level::Error; });
     auto problems = CheckTables(folder, &content);
     for (auto& file : std::filesystem::directory_iterator(path)) {
         if (!ConfigMap::Find(file.path().stem().string()))
             problems.push_back(file.path().filename().string() + ": no table of ConfigMap.cpp reads it");
     }
     for (const std::string& problem : problems) std::cout << path << '/' << problem << '\n';
-    return problems.empty() ? 0 : 1;
+    return problems.empty() && isWhole ? 0 : 1;
 }

@@ -31,12 +31,16 @@ struct State {
         auto& languages = json["languages"].Items();
         auto column = std::ranges::find_if(languages, [this](auto& one) { return one.Text() == language; });
         if (column == languages.end()) return;
+        const auto place = static_cast<size_t>(column - languages.begin());
         for (auto& [term, inLanguages] : json["terms"].Fields()) {
-            if (inLanguages.Items().size() != languages.size())
-                inLanguages.Fail("one text for each language expected");
-            const std::string& text =
-                inLanguages.Items()[static_cast<size_t>(column - languages.begin())].Text();
-            if (!text.empty() && !to.emplace(term, text).second) inLanguages.Fail(term + " is in two files");
+            // A wrong one spoils no other.
+            Contained("texts", [&] {
+                if (inLanguages.Items().size() != languages.size())
+                    inLanguages.Fail("one text for each language expected");
+                const std::string& text = inLanguages.Items()[place].Text();
+                if (!text.empty() && !to.emplace(term, text).second)
+                    inLanguages.Fail(term + " is in two files");
+            });
         }
     }
 

@@ -1,9 +1,16 @@
 #include "game/config/Gaps.h"
 
+#include <algorithm>
+
+#include "engine/assets/Localisation.h"
+#include "engine/base/EnumName.h"
 #include "engine/base/Text.h"
 #include "game/config/Modes.h"
+#include "game/config/tables/Modes.h"
 #include "game/config/tables/Pets.h"
+#include "game/config/tables/RunRewards.h"
 #include "game/config/tables/Tasks.h"
+#include "game/config/tables/Texts.h"
 
 namespace vobrk {
 
@@ -24,6 +31,29 @@ void FindPlaces(std::vector<std::string>& gaps) {
         expect(row.Chapter == 0 || row.GameType.empty(), "Chapter besides GameType");
         if constexpr (requires { row.Tier; })
             expect(row.Tier >= 0 && row.Tier <= (row.Chapter > 1 ? tiers : 0), "Tier");
+    }
+}
+
+// What the lines of Modes.h name. A mode with rules stands in a list, which shows its name and reward.
+void FindGapsOfModes(std::vector<std::string>& gaps) {
+    for (const ModeInfo& mode : modeInfos) {
+        const std::string name(EnumName(mode.type));
+        auto expect = [&](bool isThere, const std::string& what) {
+            if (!isThere) gaps.push_back(Text("{0}, for the mode {1} of Modes.h", what, name));
+        };
+        auto expectRow = [&](const auto& table, std::string_view key) {
+            expect(key.empty() || table.ContainsKey(key),
+                   Text("{0}.txt: has no row \"{1}\"", table.Name, key));
+        };
+        expectRow(*CommonRuleConfig::Instance, mode.rule);
+        expectRow(*AffixationConfig::Instance, mode.affixation);
+        if (!*mode.rule) continue;
+        expect(std::ranges::any_of(CountConfig::Instance->rowList(),
+                                   [&](auto& row) { return row.ID.starts_with(mode.countKey); }),
+               Text("CountConfig.txt: has no row that begins with \"{0}\"", mode.countKey));
+        for (const char* term : {"Name", "Reward"})
+            expect(Localisation::Translate(name + term).has_value(),
+                   Text("../texts: there is no \"{0}{1}\"", name, term));
     }
 }
 
@@ -51,6 +81,7 @@ std::vector<std::string> FindGaps() {
     }
     FindPlaces<DailyTaskConfig>(gaps);
     FindPlaces<AchievementConfig>(gaps);
+    FindGapsOfModes(gaps);
     return gaps;
 }
 

@@ -8,7 +8,7 @@ using namespace vobrk;
 
 namespace {
 
-// One term in two files would cost a language all that follows in the second one.
+// What is wrong in them is only logged, and missing.
 TEST(TextsTest, AreReadWholeInEveryLanguage) {
     std::string errors;
     const auto hook = Log::AddHook([&](Log::Level level, const std::string& line) {
