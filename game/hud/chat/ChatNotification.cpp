@@ -40,10 +40,10 @@ void ChatNotification::OnShow() {
 }
 
 void ChatNotification::ShowList() {
-    const auto& said = RoomCustomDataManager::Instance()->chatList;
-    const int count = static_cast<int>(said.size());
+    const int count = static_cast<int>(RoomCustomDataManager::Instance()->chatList.size());
     emptyText->SetActive(count == 0);
-    chatList.Fill(count, [&said](ChatItem& item, int index) {
+    chatList.Fill(count, [](ChatItem& item, int index) {
+        const auto& said = RoomCustomDataManager::Instance()->chatList;
         // Lines go with who has written them, also while this is open.
         const C2S_Chat* line = index < std::ssize(said) ? &said[index] : nullptr;
         const LvPlayerInfo* player = line ? UIChat::PlayerOf(line->id) : nullptr;
