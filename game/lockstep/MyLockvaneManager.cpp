@@ -14,6 +14,8 @@
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/lockstep/Neighbours.h"
@@ -34,6 +36,15 @@ bool IsInRoom() { return QuillonNetwork::networkingPeer && QuillonNetwork::inRoo
 bool HasSharedSeed() {
     return IsInRoom() || ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY ||
            ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+}
+
+// What has come to rest meanwhile, like a corpse, would lie where it was last seen. What somebody carries is
+// shown where they hold it.
+void ShowAllWhereTheyAre() {
+    for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) {
+        const bool isCarried = place->Owner()->Parent() && place->GetComponent<LvFollowTransform2D>();
+        if (!isCarried) place->ForceSetPosition();
+    }
 }
 
 }  // namespace
@@ -154,7 +165,8 @@ void MyLockvaneManager::SetPlayTime(int32_t playTime) {
 }
 
 void MyLockvaneManager::SetReconnectState(bool isReconnect) {
-    if (instance()) instance()->isReconnectState = isReconnect;
+    if (!instance() || std::exchange(instance()->isReconnectState, isReconnect) == isReconnect) return;
+    if (!isReconnect) ShowAllWhereTheyAre();
 }
 
 void MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t time) {
@@ -259,7 +271,7 @@ void MyLockvaneManager::KeepPace() {
     const int32_t lag = target - lockstep->ticks;
     if (isReconnectState && lag <= 10) {
         if (neighbours->prediction) neighbours->prediction->ForceSetTick(target - 1);
-        isReconnectState = false;
+        SetReconnectState(false);
     }
     if (lag >= 50) isReconnectState = true;
     if (lag >= 4) {

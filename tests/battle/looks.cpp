@@ -1,7 +1,9 @@
 // Whether what comes from a pool looks like new: each room is played twice alike, once with the pools of the
 // views and once with pools that are emptied in each frame. What is seen of both must be the same, and the
-// first room must look as it did before all others. The first differences are printed.
+// first room must look as it did before all others. Whoever comes back in the middle of a room must see
+// everything where the others do. The first differences are printed.
 //     looks [ROOM…]
+#include <cmath>
 #include <cstdio>
 #include <limits>
 #include <set>
@@ -16,6 +18,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/hud/GameCanvas.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/WidgetLook.h"
 #include "tests/battle/Battle.h"
@@ -61,6 +64,25 @@ void EmptyPools() {
     for (SceneObject* object : resting) World::DestroyNow(object);
 }
 
+// Where everything is that has a name of its own.
+using Places = std::map<std::string, Vector2>;
+
+Places PlacesNow() {
+    Places places;
+    std::set<std::string> common;
+    auto add = [&](const SceneObject& object, Vector2 place) {
+        std::string path;
+        for (const SceneObject* one = &object; one; one = one->Parent()) path = one->name + "/" + path;
+        if (!places.emplace(path, place).second) common.insert(path);
+    };
+    for (const Renderer* renderer : World::FindComponents<Renderer>()) {
+        const bool isStill = renderer->IsEnabled() && !dynamic_cast<const ParticleSystem*>(renderer);
+        if (isStill) add(*renderer->Owner(), renderer->Owner()->Position());
+    }
+    for (const std::string& path : common) places.erase(path);
+    return places;
+}
+
 class Rooms {
 public:
     Rooms() : battle({"Clearing"}, 2) {
@@ -88,6 +110,19 @@ public:
         return frames;
     }
 
+    // Seen a moment after somebody has come back, or by who was there all the time.
+    Places PlayUntilBack(const std::string& room, int missed, bool wasAway) {
+        RoomCustomDataManager::Instance()->randomSeed = 1;
+        battle.BeginAnew(room);
+        for (int tick = 0; tick < missed + 3; tick++) {
+            const bool isAway = wasAway && tick < missed;
+            MyLockvaneManager::SetReconnectState(isAway);
+            battle.NextTick();
+            if (!isAway || tick == missed - 1) World::Frame(1.0 / 16);
+        }
+        return PlacesNow();
+    }
+
 private:
     Battle battle;
 };
@@ -108,6 +143,23 @@ bool IsAlike(const std::string& room, const std::vector<Lines>& used, const std:
     return told.empty();
 }
 
+bool IsSeenWhereItIs(Rooms& rooms, const std::string& room) {
+    size_t told = 0;
+    for (int missed = 200; missed < 340 && told < mostTold; missed += 20) {
+        const Places seen = rooms.PlayUntilBack(room, missed, false);
+        for (auto& [path, place] : rooms.PlayUntilBack(room, missed, true)) {
+            const auto known = seen.find(path);
+            if (known == seen.end() || path.starts_with("Coin")) continue;  // some are still flying
+            const Vector2 apart = place - known->second;
+            if (std::hypot(apart.x, apart.y) < 1) continue;
+            std::printf("%s, tick %d, %s at %.1f %.1f, for who comes back %.1f %.1f\n", room.c_str(), missed,
+                        path.c_str(), known->second.x, known->second.y, place.x, place.y);
+            told++;
+        }
+    }
+    return told == 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -125,7 +177,7 @@ int main(int count, char** arguments) {
         const auto used = rooms.Play(name, false), fresh = rooms.Play(name, true);
         different += !IsAlike(name, used, fresh);
     }
-    different += !IsAlike(names[0], rooms.Play(names[0], false), first);
+    different += !IsAlike(names[0], rooms.Play(names[0], false), first) || !IsSeenWhereItIs(rooms, names[0]);
     std::printf("%d of %zu rooms look another way\n", different, names.size() + 1);
     return different != 0;
 }

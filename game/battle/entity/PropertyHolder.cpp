@@ -381,6 +381,8 @@ void PropertyHolder::SetLvColliderDisable(bool isDisable, bool setCanBeHit) {
 
 void PropertyHolder::SetDisappear(bool isDisappear) {
     if (std::exchange(_isDisappear, isDisappear) == isDisappear) return;
+    // Who comes back looks at where it went, and nothing shows it there any more.
+    if (LockvaneManager::IsReconnecting()) lvTransform2D()->ForceSetPosition();
     Owner()->SetActive(!isDisappear);
     SetBodyEnabled(!isDisappear);
     if (fastPhysicsItem) fastPhysicsItem->SetIsDisable(isDisappear);

@@ -10,9 +10,7 @@
 #include "game/app/PlayerPrefsManager.h"
 #include "game/battle/BattleState.h"
 #include "game/core/SceneName.h"
-#include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvPlayer.h"
-#include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -144,11 +142,6 @@ void RunSaver::GoOn(MyDefaultLockstep& lockstep) {
         UIPanelManager::ShowPanel("NewSettingNotification");
     }
     MyLockvaneManager::instance()->SetEnabled(true);
-    for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) {
-        // What somebody carries is shown where they hold it.
-        const bool isCarried = place->Owner()->Parent() && place->GetComponent<LvFollowTransform2D>();
-        if (!isCarried) place->ForceSetPosition();
-    }
 }
 
 }  // namespace vobrk

@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "game/core/LockvaneExtensions.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/effects/WarningSetSpriteRenderer.h"
 
@@ -31,6 +33,9 @@ public:
         With<SpriteTypeWarningSetSpriteRenderer>([&](auto& marker) { marker.SetWarning(holder); });
     }
     void SetParent(const SceneObject* parent) override {
+        // While missed ticks are made up for, nobody is shown where they are: the marker would end up as far
+        // from them.
+        if (LockvaneManager::IsReconnecting()) ShowWhereItIs(parent);
         With<WarningSetSpriteRenderer>(
             [&](auto& marker) { marker.Owner()->SetParent(const_cast<SceneObject*>(parent)); });
     }
@@ -47,6 +52,11 @@ public:
     }
 
 private:
+    static void ShowWhereItIs(const SceneObject* object) {
+        for (; object; object = object->Parent())
+            if (auto* place = object->GetComponent<LvTransform2D>()) return place->ForceSetPosition();
+    }
+
     // What goes wrong here must not reach the skill that warns.
     template <class Shape, class Work>
     void With(Work work) {
