@@ -2,6 +2,7 @@
 
 #include "game/config/ConfigHelper.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PlayAnimator.h"
 
 namespace vobrk {
@@ -20,11 +21,13 @@ void CardEffect::ShowSynthetic(const std::string& cardId) {
     const auto* card = origin ? origin : CardConfig::Instance->TryGet(cardId);
     if (!card) return;
     frameImage->SetActive(false);
-    Show(card->GameSprite, Text("^^SyntheticCardEffect_{0}.controller", card->CardRarity));
+    Show(card->GameSprite.empty() ? card->Icon : card->GameSprite,
+         Text("^^SyntheticCardEffect_{0}.controller", card->CardRarity));
 }
 
 // Of several at once the last one is seen.
 void CardEffect::Show(const std::string& card, const std::string& effect) {
+    if (LockvaneManager::IsReconnecting()) return;
     cardImage->SetSprite(card);
     SetActive(true);
     PlayAnimator(*effectImage, {});  // from its beginning, also when the last one was of the same kind

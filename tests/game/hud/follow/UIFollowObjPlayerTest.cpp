@@ -1,5 +1,6 @@
 #include "game/hud/follow/UIFollowObjPlayer.h"
 
+#include "engine/view/Sprite.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/protocol/messages/FriendMessages.h"
@@ -55,6 +56,15 @@ TEST_F(HudTest, EachCardShinesFromTheBeginning) {
     Frames(1);
     EXPECT_NE(World::Find("effectImage")->GetComponent<Widget>()->sprite, first);
     EXPECT_EQ(activate(), first);
+}
+
+TEST_F(HudTest, AMergedCardShowsItsSign) {
+    Tell(Event::OnSyntheticCard, hero->index, std::string("Fine_ToothCard"));
+    Frames(0.1);
+    std::vector<std::string> signs;
+    for (const Widget* widget : World::FindComponents<Widget>())
+        if (widget->Owner()->name == "cardImage") signs.push_back(widget->sprite ? widget->sprite->name : "");
+    EXPECT_THAT(signs, testing::ElementsAre("found_dagger"));
 }
 
 }  // namespace
