@@ -1,6 +1,6 @@
 // What cards and potions change in a fight: the same fights are played without a card and with it, and what
 // differs is printed.
-//     cards [--hero NAME] [--seconds N] [--with CARD] [CARD...]     several at once: CARD+CARD+POTION
+//     cards [--hero NAME] [--weapon NAME] [--seconds N] [--with CARD] [CARD...]     several at once: CARD+CARD+POTION
 // The one after --with is there in all fights. "talents" stands for the cards of all talents and sigils.
 // Fails if one of them changes nothing.
 #include <algorithm>
@@ -55,7 +55,7 @@ std::vector<std::string> Split(const std::string& text, char at) {
 // A hero who plays by itself against foes that don't end.
 class Fight {
 public:
-    Fight(const std::string& hero) : battle({"Siege"}, 1) {
+    Fight(const std::string& hero, const std::string& weapon) : battle({"Siege"}, 1), weapon(weapon) {
         auto role = std::make_shared<MyRoleData>();
         role->role = hero;
         RoomCustomDataManager::Instance()->playerRoleDataDic[1] = role;
@@ -77,6 +77,10 @@ public:
         reinforced = 0;
         battle.onTick = nullptr;
         battle.BeginAnew("Siege");
+        if (!weapon.empty()) {
+            RoomCustomDataManager::Instance()->playerDataDic[1][SerializeKey::EquipmentManagerWeapon] =
+                weapon + "^";
+        }
         const int begin = battle.ticks;
         battle.onTick = [this] { Count(); };
         while (battle.ticks - begin < seconds * TicksASecond) battle.NextTick();
@@ -190,6 +194,7 @@ private:
     }
 
     Battle battle;
+    std::string weapon;  // none: the hero's own
     std::vector<std::string> cards;
     std::set<std::pair<int, int>> seenBuffs;
     std::set<int> seenHolders;
@@ -226,7 +231,7 @@ bool BringsAnythingNew(const std::string& cards, const Fight::Counts& without, c
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::string hero = "BloodMage", always;
+    std::string hero = "BloodMage", weapon, always;
     int seconds = 300;
     bool hasTalents = false;
     std::vector<std::string> cards;
@@ -235,6 +240,8 @@ int main(int count, char** arguments) {
         auto value = [&] { return i + 1 < count ? arguments[++i] : ""; };
         if (argument == "--hero") {
             hero = value();
+        } else if (argument == "--weapon") {
+            weapon = value();
         } else if (argument == "--seconds") {
             seconds = std::atoi(value());
         } else if (argument == "--with") {
@@ -255,7 +262,7 @@ int main(int count, char** arguments) {
         }
     }
 
-    Fight fight(hero);
+    Fight fight(hero, weapon);
     auto play = [&](const std::string& card) {
         fight.counts.clear();
         fight.numbers.clear();

@@ -130,19 +130,24 @@ void BaseBulletMatrix::FindOtherTarget() {
 void BaseBulletMatrix::OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t) {
     PropertyHolder* holder = PropertyHolder::Of(&item);
     if (!holder || holder->isDead()) return;
-    if (holder->skillController && !row->BuffSkill.empty() && !buffSkillIndexDic.contains(holder->index)) {
-        const int index = holder->index;
-        std::vector<int> given;
-        for (size_t i = 0; i < row->Target.size(); i++) {
-            if (IsTarget(row->Target[i], holder->Owner(), holder, 0))
-                given.push_back(holder->skillController->AddBuffSkill(row->BuffSkill.at(i), holderIndex, 0));
-        }
-        buffSkillIndexDic[index] = given;
-    }
+    if (holder->skillController && !row->BuffSkill.empty()) Give(*holder);
     if (hitPropertyDestroyDelay <= 0 || hitPropertyDestroyTimer.IsSet() || isDestroy) return;
     destroyTimer.Remove();
     hitPropertyDestroyTimer.Set([this] { Destroy(false); }, hitPropertyDestroyDelay);
     OnEndAnimation();
+}
+
+// Again if another area's stood in the way of it, or if it ends sooner than this one.
+void BaseBulletMatrix::Give(PropertyHolder& holder) {
+    const int index = holder.index;
+    std::vector<int> given = buffSkillIndexDic[index];
+    given.resize(row->Target.size(), -1);
+    for (size_t i = 0; i < row->Target.size(); i++) {
+        if (holder.skillController->HasBuffSkill(given[i])) continue;
+        if (IsTarget(row->Target[i], holder.Owner(), &holder, 0))
+            given[i] = holder.skillController->AddBuffSkill(row->BuffSkill.at(i), holderIndex, 0);
+    }
+    buffSkillIndexDic[index] = given;
 }
 
 void BaseBulletMatrix::OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t) {

@@ -30,6 +30,7 @@ protected:
 private:
     PropertyHolder* Watched() const;  // whom it goes with, or whose death ends it
     void FindOtherTarget();
+    void Give(PropertyHolder& holder);
     void FollowTo(const PropertyHolder& watched);
     void ShowWith(const PropertyHolder& watched);
     void OnEndAnimation();

@@ -331,6 +331,13 @@ void BuffSkillContainer::EndWithCompanions(BuffSkillData& data) {
     for (int companion : companions) DeleteBuffSkillBuffIndex(companion);
 }
 
+bool BuffSkillContainer::Has(int index) const {
+    return std::ranges::any_of(buffSkillDataList,
+                               [&](auto& data) { return data->index == index || data->oldIndex == index; }) ||
+           std::ranges::any_of(delayActiveBuffSkillDataList,
+                               [&](auto& data) { return data.index == index; });
+}
+
 void BuffSkillContainer::DeleteBuffSkillBuffIndex(int index) {
     if (index == -1) return;
     for (auto& data : buffSkillDataList) {

@@ -37,6 +37,7 @@ public:
     FP Update();  // once a tick; answers until when there is nothing to do, unless somebody wakes it
     void Wake();
 
+    bool Has(int index) const;                               // also one that waits
     void DeleteBuffSkillBuffIndex(int index);                // with its companions
     void DeleteBuffSkill(const std::string& id, int count);  // the oldest; -1: all
     void DeleteBuffSkill(const std::vector<std::string>& ids, const std::vector<int>& counts);

@@ -155,12 +155,7 @@ void PropertyHolder::OnSyncedStart() {
     if (npcTalker && !npcTalker->isDontSerialize && belongPlayerHolderIndex && *npcKeeper) {
         (*npcKeeper)->Register(index, belongPlayerHolderIndex);
     }
-    if (propertyConfigRow->LiveTime != 0) {
-        autoDestroyTimerIndex = Later(Utils::ToMilliFP(propertyConfigRow->LiveTime) + addLiveTime, [this] {
-            isDontPlayAnimationOnDead ? DestroyPropertyImmediately(true, true) : DestroyProperty(true, true);
-            ArmourHolderDestroy();
-        });
-    }
+    BeginLiveTime();
 
     bottleManager->Init(this);
     for (IPropertyHolderProcess* process : processList) process->InitAfterPropertyHolderStart();
@@ -201,6 +196,14 @@ void PropertyHolder::RefreshPlayerSkin(const SkinConfigRow* row) {
             for (auto& skill : *skills) skill->RefreshSkinRow(row);
         }
     }
+}
+
+void PropertyHolder::BeginLiveTime() {
+    if (propertyConfigRow->LiveTime == 0) return;
+    autoDestroyTimerIndex = Later(Utils::ToMilliFP(propertyConfigRow->LiveTime) + addLiveTime, [this] {
+        isDontPlayAnimationOnDead ? DestroyPropertyImmediately(true, true) : DestroyProperty(true, true);
+        ArmourHolderDestroy();
+    });
 }
 
 void PropertyHolder::StartPlayer() {

@@ -219,6 +219,7 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
         }
     }
     _isDead = false;
+    BeginLiveTime();  // or one that is called would stay for good
     if (fastPhysicsItem) fastPhysicsItem->SetIsCorpse(false);
     for (IPropertyHolderProcess* process : std::vector(processList)) process->OnCharacterReborn();
     if (isRevive && health) {

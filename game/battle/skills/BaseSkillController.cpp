@@ -133,6 +133,10 @@ void BaseSkillController::DeleteBuffSkill(int index) {
     }
 }
 
+bool BaseSkillController::HasBuffSkill(int index) const {
+    return index >= 0 && (!buffSkillContainer || buffSkillContainer->Has(index));
+}
+
 void BaseSkillController::AddWaitingBuffs() {
     for (const WaitingBuff& buff : std::exchange(addBuffSkillBeginList, {})) {
         if (!buff.config.empty()) AddBuffSkill(buff.config, buff.addHolderIndex, 0);

@@ -44,6 +44,7 @@ public:
     int AddBuffSkill(const std::string& config, int addHolderIndex, int targetHolderIndex);
     int AddRelicsBuffSkill(const std::string& config, int addHolderIndex, FP mult);
     void DeleteBuffSkill(int index);  // ignores -1 and what has ended
+    bool HasBuffSkill(int index) const;
     void RefreshBuffSkillReplace();
     void CheckBuffSkillAddProperty();  // those that hang on the weapon's or the skills' types
     std::unique_ptr<BuffSkillContainer> buffSkillContainer;  // from the start on, if it takes any

@@ -6,9 +6,11 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/Bullets.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/Conversions.h"
 #include "tests/game/GameTables.h"
@@ -92,6 +94,46 @@ TEST_F(BuffsOfTheGameTest, BossesStayChilled) {
     InTick([&] { hero->checkTargetBuffTypeNumList[0]->Check(*boss, boss->index); });
     EXPECT_EQ(boss->GetBuffSkillTypeNum(13), 0);
     EXPECT_EQ(boss->GetBuffSkillTypeNum(12), 2);
+}
+
+// Nobody is stopped or safe for good, however often it is done to them.
+TEST_F(BuffsOfTheGameTest, StatesThatDecideAFightPause) {
+    for (const char* effect : {"Webbed", "Halo"}) AddTemplate(effect, "{}");
+    for (const std::string buff : {"Palsied", "VowTime"}) {
+        const PropertyHolder* hero = Hero({});
+        int held = 0;
+        for (int turn = 0; turn < 100; turn++) {
+            InTick([&] { hero->skillController->AddBuffSkill(buff, hero->index, 0); });
+            PlayFor(Utils::ToMilliFP(100));
+            held += hero->GetBuffSkillNum(buff);
+        }
+        EXPECT_GT(held, 25) << buff;
+        EXPECT_LT(held, 60) << buff;
+    }
+}
+
+// What comes again and again is refused while too many of it are there: whoever lets it last longer must not
+// have less of it.
+TEST_F(BuffsOfTheGameTest, WhatLastsLongerLeavesRoomForTheNext) {
+    int areas = 0, summons = 0;  // the longest gifts
+    for (const BuffSkillConfigRow& buff : BuffSkillConfig::Instance->rowList()) {
+        if (buff.BuffAddTime.size() == 3 && buff.BuffAddTime[0] == 5)
+            areas = std::max(areas, buff.BuffAddTime[2]);
+        if (!buff.AddSummonTime.empty()) summons = std::max(summons, buff.AddSummonTime[0]);
+    }
+    for (const BuffSkillConfigRow& buff : BuffSkillConfig::Instance->rowList()) {
+        for (const std::string& id : buff.AutoUseSkill) {
+            const SkillConfigRow& skill = *SkillConfig::Instance->Get(id);
+            if (skill.NumLimit == 0) continue;
+            std::string name = skill.CreatePrefabName.at(0);
+            if (name.starts_with("^^")) name = name.substr(2, name.find('.') - 2);
+            const BulletConfigRow* shot = BulletConfig::Instance->TryGet(name);
+            const int lasts = !shot                 ? PropertyConfig::Instance->Get(name)->LiveTime + summons
+                              : shot->Skill.empty() ? shot->LiveTime
+                                                    : shot->LiveTime + areas;
+            EXPECT_LE(lasts, skill.NumLimit * buff.AutoUseSkillParam.at(1)) << buff.Id;
+        }
+    }
 }
 
 // Whoever drinks what lasts for levels sees it, and for how many more.

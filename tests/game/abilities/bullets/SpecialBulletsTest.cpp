@@ -126,6 +126,29 @@ TEST_F(SpecialBulletsTest, AnAreaGivesItsBuffsToWhoeverStaysInIt) {
     EXPECT_EQ(slime->addSpeed, speed);  // they go with it
 }
 
+// Also when the buff is shorter than the stay, or another area has given it before.
+TEST_F(SpecialBulletsTest, WhoeverStaysInAnAreaKeepsItsBuffs) {
+    LoadRows<BuffSkillConfig>({{{"Id", "Slow"},
+                                {"ClassName", "PropertyBuffSkill"},
+                                {"Duration", "700"},
+                                {"AddSpeed", "-700"},
+                                {"BuffCanAddTotalNum", "1"}}});
+    const PropertyHolder* slime = AddSlime({1, 0}).propertyHolder;
+    PlayFor(FP::EN1);
+    const FP speed = slime->addSpeed;
+    Fire<BaseBulletMatrix>({{"LiveTime", "1500"}, {"Target", "0"}, {"BuffSkill", "Slow"}});
+    PlayFor(1);
+    Shoot("Special");
+    int fast = 0;
+    for (int tick = 0; tick < 25; tick++) {
+        Play(1);
+        fast += slime->addSpeed == speed;
+    }
+    EXPECT_LE(fast, 3);  // a tick between each and the next
+    PlayFor(1);
+    EXPECT_EQ(slime->addSpeed, speed);
+}
+
 TEST_F(SpecialBulletsTest, WhoeverIsRevivedInAnAreaGetsItsBuffs) {
     LoadRows<BuffSkillConfig>(
         {{{"Id", "Slow"}, {"ClassName", "PropertyBuffSkill"}, {"Duration", "100000"}, {"AddSpeed", "-700"}}});

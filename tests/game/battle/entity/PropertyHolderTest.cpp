@@ -127,6 +127,19 @@ TEST_F(PropertyHolderTest, ASummonLivesForItsTime) {
     EXPECT_FALSE(holders.ContainHolder(100));
 }
 
+// Once more, and not for ever.
+TEST_F(PropertyHolderTest, ARevivedSummonLivesForItsTime) {
+    PropertyHolder* summon = Spawn("Summon");
+    InTick([&] {
+        summon->DestroyProperty(false, false);
+        summon->Reborn(false, true);
+    });
+    PlayFor(FP(4) * FP::EN1);
+    EXPECT_FALSE(summon->isDead());
+    PlayFor(FP(3) * FP::EN1);
+    EXPECT_FALSE(holders.ContainHolder(100));
+}
+
 class ShapesTest : public PropertyHolderTest {
 protected:
     ShapesTest() {
