@@ -14,6 +14,7 @@
 #include "game/hud/touch/AdjustableUI.h"
 #include "game/level/triggers/TriggerAction.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/UIPositions.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -57,6 +58,15 @@ TEST_F(HudTest, ThumbsWalkAndShootAtTheSameTime) {
     hand.Wait(1);
     EXPECT_EQ(Hero().pos(), end);
     EXPECT_EQ(Magazine().curCilp, left);
+}
+
+TEST_F(HudTest, WhatALeaderSaysStandsBelowWhatTheRoomAsksFor) {
+    Begin("Court");
+    ASSERT_TRUE(Comes([] { return IsShown("欢迎你，我的新仆人。"); }));
+    hand.Wait(0.5);
+    hand.Look("leader-speaks");
+    const Rect line = Utils::GetUIWorldRect(Find("speak")), asked = Utils::GetUIWorldRect(Find("missionObj"));
+    EXPECT_LT(line.y + line.height, asked.y);
 }
 
 TEST_F(HudTest, ButtonsTakeThePlaceOfTheClosedMinimap) {
