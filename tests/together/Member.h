@@ -226,7 +226,7 @@ private:
     void BeginRoom() {
         auto* scene = SceneSerializeData::Instance();
         if (!scene || SceneName::IsRoomScene() || SceneName::IsLobby()) return;
-        scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+        if (!walksByHand) scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
         if (!party.isWhole || Room() <= party.hurried)
             scene->SetValue(SerializeDataKey::AutoChangeSceneKey, party.hurry);
         world = {};
@@ -293,6 +293,7 @@ protected:
     RawState world;  // all that has happened in this room
     double nextFrame = 0;
     bool hasFinished = false;  // the results may take a moment to appear
+    bool walksByHand = false;  // as its device says; else the AI plays
 };
 
 }  // namespace vobrk

@@ -1,0 +1,79 @@
+// Two wander about while potions and cards change how they look and how fast they are. One's game is killed
+// in the middle of that and comes back.
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/pack/BottleManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Cards.h"
+#include "tests/together/TogetherTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// To and fro, with a shot now and then and the hero's skill.
+struct Wanderer : IInput {
+    void Update() override {
+        const int tick = LockvaneManager::Ticks();
+        const uint32_t mood = static_cast<uint32_t>(tick / 12 * 7 + 1) * 2654435761u;
+        moveInput =
+            LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3).normalized();
+        isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
+        if (tick % 40 == 0) PressButton(ButtonName::Button3);
+    }
+    LvVector2 Direction1(const LvTransform2D&) const override { return moveInput; }
+};
+
+struct Shifter : Member {
+    Shifter(int number, SharedParty& party, int port) : Member(number, party, port) {
+        walksByHand = true;
+        Log::AddHook([this](Log::Level, const std::string& line) {
+            isCalledBack |= line.find("nobody gets there so soon") != line.npos;
+        });
+    }
+    void LeadWorld(int second) override {
+        Member::LeadWorld(second);
+        const auto all = PropertyManager::Instance()->propertyDic;
+        for (auto& [index, hero] : all) {
+            if (!hero->isPlayer()) continue;
+            if (Ticks() == 20) {
+                for (const char* card : {"Frozen_IceRinkCard", "Thunder_SurgeCard", "Physics_ThickSolesCard"})
+                    hero->equipmentManager->PickUpRewardCard(CardConfig::Instance->Get(card));
+            }
+            // The troll's time is over when the next one comes, the giant's isn't.
+            constexpr const char* bottles[] = {"TransformTrollBottle", "MechaBottle", "HasteBottle"};
+            if (Ticks() % 100 == 40)
+                hero->bottleManager->UseBottle(bottles[(second / 5 + index) % 3], 1, true);
+        }
+    }
+    void Decide() override {
+        if (isCalledBack) throw std::runtime_error(playerName + " was as fast as it may be, and called back");
+        if (Ticks() > 0 && !dynamic_cast<Wanderer*>(InputManager::Instance()))
+            InputManager::SetInstance(std::make_unique<Wanderer>());
+        Member::Decide();
+    }
+    bool isCalledBack = false;
+};
+
+struct ChangedHeroesTest : TogetherTest {
+    std::unique_ptr<Member> Make(int number) override {
+        return std::make_unique<Shifter>(number, party, network.Port());
+    }
+};
+
+TEST_F(ChangedHeroesTest, AreTheSameForWhoComesBack) {
+    const auto &host = members[SharedParty::Host], &guest = members[SharedParty::Invited];
+    ASSERT_TRUE(BeginFriends());
+    ASSERT_TRUE(AllAreIn(1, 8));
+    Kill(SharedParty::Invited);
+    Begin(SharedParty::Invited, true);
+    ASSERT_TRUE(Comes([&] { return guest.backAfter > 0; }));
+    const int compared = party.compared;
+    EXPECT_TRUE(Comes([&] { return party.compared > compared + 5; }, 20));
+    EXPECT_EQ(host.room, guest.room);
+    party.isOver = true;
+    EXPECT_TRUE(Comes([&] { return processes.empty(); }));
+    EXPECT_EQ(party.differing, 0);
+}
+
+}  // namespace
