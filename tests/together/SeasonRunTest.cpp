@@ -6,7 +6,9 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
 #include "game/level/modes/KillScores.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/session/end/RunEnding.h"
+#include "service/AccountSnapshot.h"
 #include "service/answers/SeasonTeams.h"
 #include "tests/game/start/EasyRun.h"
 #include "tests/together/TogetherTest.h"
@@ -141,6 +143,15 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
     EXPECT_GT(left.at(0), 0);
     EXPECT_LE(left.at(0), left.at(1));
     EXPECT_EQ(stayed, std::vector(2, left.at(1))) << "who fell has played to the end, too";
+
+    constexpr int runWithMate = 100003;
+    for (int member : {SharedParty::Invited, SharedParty::ByCode}) {
+        const S2C_Login account = Snapshot(service, members[member].uid);
+        const auto& tasks = account.seasonAdventureData.taskData.challengeTaskData;
+        const auto task = std::ranges::find(tasks, runWithMate, &S2C_DailyTaskData::taskId);
+        ASSERT_NE(task, tasks.end());
+        EXPECT_TRUE(task->isFinish) << members[member].uid;
+    }
 }
 
 }  // namespace
