@@ -48,7 +48,7 @@ void NotePaid(Service& service, const std::string& order);
 std::vector<std::string> Undelivered(Service& service, const std::string& uid);  // that are paid
 S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order);
 
-// What comes instead of a look that is there already: crystals for half its price. Of a relic, its pieces.
+// What comes instead of a look that is there already: a few crystals. Of a relic, its pieces.
 Goods::Good OrWorth(Service& service, const std::string& uid, const Goods::Good& good);
 // Gives all so. What passes hold comes so, too.
 S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, const std::vector<Goods::Good>& goods,

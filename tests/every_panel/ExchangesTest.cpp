@@ -69,7 +69,7 @@ TEST_F(ExchangesTest, LooksAreOfferedUntilTheyAreOwned) {
                                   {"IsExplicitShow", "1"},
                                   {"ExplicitMoneyType", "4"},
                                   {"ExplicitMoneyNum", "30"}}});
-    Give(crystal, 1060);
+    Give(crystal, 1460);
     Give(8, 1, "Old");
     user->GetRole("Old")->roleLevel = 0;
     auto& page = Open<ExplicitSubPanel>("^^ExplicitSubPanel.prefab");

@@ -23,7 +23,7 @@ struct HeroLooksTest : ServedTest {
 TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnWhenOneLikes) {
     service.Step([&] { Goods::Give(service, Uid(), static_cast<int>(GoodsType::Character), "Old", 1); });
     user->GetRole("Old")->roleLevel = 0;
-    Give(crystals, 999);
+    Give(crystals, 1399);
     auto& screen = Open<NewCharacterNotification>(std::make_shared<MyRoleData>(*user->GetRole("Old")), false,
                                                   0, std::function<void()>());
     StrengthenSubPanel& page = *screen.characterObj;

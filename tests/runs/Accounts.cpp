@@ -1,10 +1,12 @@
 #include "tests/runs/Accounts.h"
 
+#include "engine/base/ReadFile.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
+#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
@@ -123,6 +125,13 @@ void OwnPet(S2C_Login& account, int level) {
 }  // namespace
 
 S2C_Login AccountOf(const std::string& kind, const std::string& hero, const std::string& way) {
+    if (const auto told = ReadFile(kind)) {
+        const auto message = NetSystemManager::GetProtocol({told->begin(), told->end()});
+        S2C_Login account = dynamic_cast<const S2C_Login&>(*message);
+        for (S2C_RoleData& role : account.roleData)
+            if (role.role == hero) Spend(role);
+        return account;
+    }
     const Growth growth = kind == "full" ? most : kind == "grown" ? GrowthFor(way) : Growth{};
     S2C_Login account;
     account.weaponSerialize = "1^";

@@ -3,7 +3,8 @@
 //          [--account new] [--players 1] [--weapon spear_001Weapon] [--card A,B+C] [--deck A5+B5]
 //          [--factor 1001,1002] [--room Pond] [--level 1] [--period 1]
 //          [--difficulty 0] [--away 2] [--out 3] [--delay 4]
-// Players are careful, careless or circling; what their accounts have grown is new, grown or full. With
+// Players are careful, careless or circling; what their accounts have grown is new, grown, full, or a file's
+// (Accounts.h). With
 // --players 4 so many heroes play together, those that follow each other in the list; the one at the place
 // --away leaves in the first room, the one at --out is thrown out besides. What players do is on its way for
 // --delay ticks. Heroes, players,
@@ -20,6 +21,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -166,8 +168,9 @@ void Check(const RunSetting& setting) {
                AssetPackage::Default().ContainsLocation(setting.way),
            "room or way", setting.way);
     demand(std::ranges::count(Player::manners, setting.player), "player", setting.player);
-    demand(setting.account == "new" || setting.account == "grown" || setting.account == "full", "account",
-           setting.account);
+    demand(setting.account == "new" || setting.account == "grown" || setting.account == "full" ||
+               std::filesystem::exists(setting.account),
+           "account", setting.account);
     for (const std::string& hero : setting.heroes)
         demand(Heroes::characterNameIndexDic.contains(hero), "hero", hero);
     demand(setting.weapon.empty() || WeaponConfig::Instance->TryGet(setting.weapon), "weapon",

@@ -86,7 +86,7 @@ TEST_F(ExchangesTest, LooksAreBoughtOnceAndOnlyWhereTheyAreShown) {
     EXPECT_EQ(Look(skin, "Old1"), 4001);  // nobody there to wear it
     service.Step([&] {
         Goods::Give(service, player.uid, 8, "Old", 1);
-        service.accounts.Credit(player.uid, crystal, 1000);
+        service.accounts.Credit(player.uid, crystal, 2000);
     });
     EXPECT_EQ(Look(skin, "Old1"), 2001);
 }
