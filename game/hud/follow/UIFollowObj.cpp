@@ -6,6 +6,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -127,7 +128,21 @@ void UIFollowObj::Follow(const Affine& toParent) {
     widget->alpha = holder->isFinishShowOffEffect && !(look && look->IsHidden()) ? 1 : 0;
 }
 
+// A mecha is a figure of several pictures, in which its rider can't be seen.
+float UIFollowObj::TopOfMecha(const PropertyHolder& mecha) {
+    if (std::exchange(headOf, mecha.curCalculatePropertyRow) == mecha.curCalculatePropertyRow) return head;
+    head = 0;
+    for (const SpriteRenderer* part : mecha.Owner()->GetComponentsInChildren<SpriteRenderer>()) {
+        const Rect bounds = part->Bounds();
+        head = std::max(head, bounds.y + bounds.height - mecha.Owner()->Position().y);
+    }
+    return head;
+}
+
 float UIFollowObj::HeadHeight() {
+    const FollowPlayerHolder* worn = holder->armourData.Get();
+    const bool isRiding = worn && worn->armourType == ArmourType::Mecha && worn->followHolder.Get() == holder;
+    if (isRiding && worn->armourHolder) return TopOfMecha(*worn->armourHolder);
     const float scale = holder->Owner()->localScale.y;
     if (headOf == holder->curCalculatePropertyRow) return head * scale;
     auto* look = dynamic_cast<BaseCharacterRenderController*>(holder->renderController);

@@ -60,6 +60,7 @@ private:
     void ShowReload();
     const SkillContainer* Charging() const;
     float HeadHeight();
+    float TopOfMecha(const PropertyHolder& mecha);
 
     UIFlyNum *beHurtNormalText = nullptr, *beHurtCriticalText = nullptr, *addBloodText = nullptr;
     float head = 0;                             // how far above its feet, unscaled

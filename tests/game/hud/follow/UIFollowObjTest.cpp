@@ -1,6 +1,7 @@
 #include "game/hud/follow/UIFollowObj.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/rules/CampManager.h"
 #include "tests/game/hud/HudTest.h"
 
@@ -143,6 +144,28 @@ TEST_F(HudTest, WhatHangsOverAnEntityRisesAsItGrows) {
         foe->RefreshScale(false);
     });
     EXPECT_GT(height(), before + 1);
+}
+
+TEST_F(HudTest, WhatHangsOverAHeroRisesAboveTheirMecha) {
+    AddTemplate("Mecha",
+                R"({"parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem",
+        "BaseStateManager", "CharacterHealth", ["FollowPlayerHolder", {"armourType": 1}], "PropertyHolder"],
+        "data": [["PropertyConfig", "Foe"]],
+        "kids": [{"n": "Head", "at": [0, 3000], "view": [["SpriteRenderer", {"sprite": "Signs/heart"}]]}]})");
+    auto height = [] {
+        Frames(0.1);
+        for (auto* follow : World::FindComponents<UIFollowObj>())
+            if (follow->Owner()->name.starts_with("PlayerFollowPlayer")) return follow->Owner()->Position().y;
+        throw std::runtime_error("nothing hangs there");
+    };
+    const float before = height();
+    SceneObject* mecha = Spawn("Mecha")->Owner();
+    PropertyHolderCloneData data;
+    data.holder = hero;
+    InTick([&] { InitCloneObjs(mecha, data); });
+    EXPECT_GT(height(), before + 1);
+    mecha->GetComponent<FollowPlayerHolder>()->followHolder = nullptr;  // stepped out of
+    EXPECT_FLOAT_EQ(height(), before);
 }
 
 }  // namespace
