@@ -204,8 +204,9 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& whole, const Spri
     Vector2 corner = sprite.pivot * look.size * -1;
     const Rect& sheet = sprite.onSheet;
     const Vector2 scale{sheet.width / tile.x, sheet.height / tile.y};
-    for (float y = -look.start.y; y < look.size.y; y += tile.y) {
-        for (float x = -look.start.x; x < look.size.x; x += tile.x) {
+    const Vector2 end = look.size - tile * 0.01f;  // what rounding leaves over would become a line
+    for (float y = -look.start.y; y < end.y; y += tile.y) {
+        for (float x = -look.start.x; x < end.x; x += tile.x) {
             const float left = std::max(x, 0.0f), bottom = std::max(y, 0.0f);
             const float width = std::min(x + tile.x, look.size.x) - left;
             const float height = std::min(y + tile.y, look.size.y) - bottom;
