@@ -96,8 +96,9 @@ void Service::Login(Session& session, const Hashtable& request, LoginValues& log
     }
     session.connection.Send({Packet::Kind::Response, OperationCode::Authenticate, answer}, {.encrypt = true});
     SendAccount(session, returnCode);
-    if (returnCode != ApiMessage::Success) return;
+    if (returnCode != ApiMessage::Success && returnCode != ApiMessage::HasNoName) return;
     for (auto hear : LoginHearer::All()) hear(*this, session);
+    if (returnCode != ApiMessage::Success) return;
     for (auto hear : CommonClockHearer::All()) hear(*this);
     HearClock(session);
 }

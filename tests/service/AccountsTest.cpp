@@ -10,6 +10,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/TransferMessages.h"
 #include "game/words/EmailRule.h"
@@ -99,6 +100,12 @@ TEST_F(AccountsTest, ANewAccountNeedsAFreeAddress) {
     EXPECT_EQ(Bind(thief, "A@mail.org", "another7"), 4016);
     EXPECT_EQ(Bind(thief, "c@mail.org", "another7", 6), 4002);
     EXPECT_EQ(Snapshot(*service, thief.uid).loginType, 0);
+}
+
+TEST_F(AccountsTest, ANewPlayerHearsWhatEachLoginTells) {
+    Player player(*service);
+    EXPECT_EQ(player.Login({{"loginType", "0"}}), ApiMessage::HasNoName);
+    EXPECT_NE(player.Told<S2C_ActivityFlipCardInfo>().rtCode, 0);
 }
 
 TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
