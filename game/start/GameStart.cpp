@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
@@ -16,6 +17,7 @@
 #include "game/boot/DownloadPanel.h"
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigMap.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
@@ -76,6 +78,10 @@ const Initialisation initialisations[] = {
      }},
     {"tables",
      [] {
+         // Newer content may have tables that this game doesn't know.
+         for (const AssetInfo* info : AssetPackage::Default().WithTag("tables"))
+             if (!ConfigMap::Find(info->file.stem().string()))
+                 Log::Warning("{0}: ConfigMap.cpp lists no such table", info->address);
          AssetLoadConfig texts(UnloadChoice::UnloadImmediately);
          ConfigManager::Init(texts, true);
      },
