@@ -204,15 +204,20 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& whole, const Spri
     Vector2 corner = sprite.pivot * look.size * -1;
     const Rect& sheet = sprite.onSheet;
     const Vector2 scale{sheet.width / tile.x, sheet.height / tile.y};
-    const Vector2 end = look.size - tile * 0.01f;  // what rounding leaves over would become a line
-    for (float y = -look.start.y; y < end.y; y += tile.y) {
-        for (float x = -look.start.x; x < end.x; x += tile.x) {
-            const float left = std::max(x, 0.0f), bottom = std::max(y, 0.0f);
-            const float width = std::min(x + tile.x, look.size.x) - left;
-            const float height = std::min(y + tile.y, look.size.y) - bottom;
-            AddQuad(whole, {corner.x + left, corner.y + bottom, width, height},
-                    {sheet.x + (left - x) * scale.x, sheet.y + sheet.height - (bottom - y + height) * scale.y,
-                     width * scale.x, height * scale.y},
+    // What rounding leaves over belongs to the last tile: by itself it could become a line of pixels.
+    const Vector2 last = look.size - tile * 0.01f;
+    auto end = [](float begin, float length, float last, float all) {
+        return begin + length < last ? begin + length : all;
+    };
+    for (float y = -look.start.y; y < last.y; y += tile.y) {
+        const float bottom = std::max(y, 0.0f), top = end(y, tile.y, last.y, look.size.y);
+        const float painted = std::min(top - y, tile.y);
+        for (float x = -look.start.x; x < last.x; x += tile.x) {
+            const float left = std::max(x, 0.0f), right = end(x, tile.x, last.x, look.size.x);
+            AddQuad(whole, {corner.x + left, corner.y + bottom, right - left, top - bottom},
+                    {sheet.x + (left - x) * scale.x, sheet.y + sheet.height - painted * scale.y,
+                     (std::min(right - x, tile.x) - (left - x)) * scale.x,
+                     (painted - (bottom - y)) * scale.y},
                     color);
         }
     }
