@@ -1,5 +1,6 @@
 #include "game/view/effects/WarningSetSpriteRenderer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Kinds.h"
@@ -7,6 +8,7 @@
 #include "engine/world/FieldReader.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
+#include "game/lockstep/LockvaneManager.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
 #include "game/view/map/SpriteHeightSystem.h"
 
@@ -47,7 +49,12 @@ void WarningSetSpriteRenderer::PlayEffectAnim(float duration) {
     if (filling) filling->Kill();
     effectSpriteRenderer->Owner()->SetActive(true);
     Fill(0);
-    filling = Tween::Share(this, FillTime * duration, [this](float share) { Fill(share); });
+    // Who comes back in the middle of it sees how much time is left.
+    const float seconds = FillTime * duration;
+    filling = Tween::Share(this, seconds, [this, seconds, begin = LockvaneManager::Time()](float share) {
+        const float passed = (LockvaneManager::Time() - begin).AsFloat();
+        Fill(std::min(std::max(share, passed / seconds), 1.0f));
+    });
     filling->SetEase(Ease::Linear);
 }
 

@@ -27,6 +27,7 @@
 #include "game/config/tables/Skills.h"
 #include "game/core/EventDispatcher.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/EffectTransparency.h"
@@ -352,6 +353,17 @@ TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
     marker.reset();
     EXPECT_FALSE(shown->IsActive());
     EXPECT_FALSE(fill->IsActiveSelf()) << "the next one may not want it";
+}
+
+TEST_F(LooksTest, AMarkerTellsWhoComesBackHowMuchTimeIsLeft) {
+    auto marker = IMarker::Make(IMarker::Shape::Circle);
+    marker->SetCircle(2, {5, 0});
+    marker->PlayEffectAnim(2);
+    marker->Show(true);
+    const FP middle = LockvaneManager::Time() + FP(9) / 10;
+    while (LockvaneManager::Time() < middle) MyLockvaneManager::instance()->Lockstep()->NewUpdate(true);
+    World::Frame(0.01);
+    EXPECT_NEAR(World::Find("CircleWarningEffect(Clone)")->Find("Fill")->localScale.x, 0.5, 0.06);
 }
 
 TEST_F(LooksTest, EffectsEndByThemselvesAndAreNeverTooMany) {
