@@ -87,6 +87,19 @@ class BetrayalBuffSkill : public BaseBuffSkill {
         holder->betrayalStatus = {CampManager::GetCampName(holder->Owner()) == CampName::Camp_1 ? 1 : 2,
                                   Utils::TryGetValue(row->Damage, 1), Utils::TryGetValue(row->Damage, 2)};
         Join(*holder, {giver->index, giver->Owner()->layer});
+        timer.Set([this] { GoBackWhenAlone(); }, FP::Half);
+    }
+
+    // With nobody left to fight, the room would wait for this to end.
+    void GoBackWhenAlone() {
+        const bool hasEnemies =
+            std::ranges::any_of(PropertyManager::Instance()->propertyDic, [this](auto& entry) {
+                const PropertyHolder& other = *entry.second;
+                return !other.isDead() && other.propertyConfigRow->HolderType != 1 &&
+                       holder->IsTarget(0, other.Owner(), &other, 0);
+            });
+        if (hasEnemies) return timer.Set([this] { GoBackWhenAlone(); }, FP::Half);
+        holder->skillController->DeleteBuffSkill(index);
     }
 
     void DeleteProperty() override {

@@ -206,6 +206,17 @@ TEST_F(BattleBuffsTest, BetrayersGoBackWhenItEnds) {
     EXPECT_FALSE(slime->betrayalStatus);
 }
 
+// Nobody could end the room before.
+TEST_F(BattleBuffsTest, TheLastFoeGoesBackSoon) {
+    Add(slime, "betray");
+    PlayFor(2);
+    EXPECT_EQ(slime->Owner()->layer, hero->Owner()->layer);
+    const int foes = far->Owner()->layer;
+    InTick([&] { far->DestroyProperty(false, false); });
+    PlayFor(1);
+    EXPECT_EQ(slime->Owner()->layer, foes);
+}
+
 TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
     auto shape = [&] { return slime->shapes->curTransformIndex(); };
     Add(slime, "cat");
