@@ -64,6 +64,11 @@ public:
         autoUseSkillTimer.Remove();
         autoUseAccumlateTimer.Remove();
     }
+    // One that rises again goes off again.
+    void OnCharacterReborn() override {
+        isDisable = false;
+        InitAfterPropertyHolderStart();
+    }
 
     void ResetObj() override {
         BaseAIController::ResetObj();

@@ -49,6 +49,12 @@ public:
         AnimatorCharacterRenderController::OnCharacterDead();
         SetIsDisableAllSpriteRenderer(true);
     }
+    void OnCharacterReborn() override {
+        AnimatorCharacterRenderController::OnCharacterReborn();
+        SetIsDisableAllSpriteRenderer(false);
+        AddOrChangeShadow();
+        if (animator) animator->Play("Begin");
+    }
     void OnCharacterDestroy() override {
         AnimatorCharacterRenderController::OnCharacterDestroy();
         RemoveTimers();

@@ -19,7 +19,8 @@ protected:
                                 {"ClassName", "HitSkill"},
                                 {"CollisionType", "2"},
                                 {"Radius", "1000"},
-                                {"Damage", "0;10;10"}}});
+                                {"Damage", "0;10;10"}},
+                               {{"Id", "rise"}, {"ClassName", "RebornSkill"}, {"Damage", "600;0;0"}}});
         LoadRows<SkillContainerConfig>(
             {{{"Id", "fuse"}, {"AccumlateTime", "200"}, {"AccumlateSkill", "bang"}}});
         LoadRows<SkillHolderConfig>({{{"Id", "fuse"}, {"SkillContainerName", "fuse"}}});
@@ -60,6 +61,19 @@ TEST_F(FollowersTest, ABombThatNobodySetsOffLeapsToItsTargetAndExplodesThere) {
     EXPECT_FALSE(bomb->isDead());
     PlayFor(FP(5) * FP::EN1);
     EXPECT_TRUE(bomb->isDead());
+}
+
+TEST_F(FollowersTest, ABombThatRisesAgainGoesOffAgain) {
+    LoadRows<PropertyConfig>(
+        {{{"ID", "Bomb"}, {"LiveTime", "1000"}, {"BaseSkillHolder", "fuse"}, {"AutoUseSkillOnDead", "rise"}},
+         {{"ID", "Slime"}, {"Strength", "100"}}});
+    const PropertyHolder* slime = Spawn("Slime", {3, 0});
+    PropertyHolder* bomb = Spawn("Bomb");
+    InTick([&] { bomb->baseBehaviourTree->targetIndex = slime->index; });
+    PlayFor(3);
+    EXPECT_EQ(slime->health->curHP(), 90);
+    PlayFor(3);
+    EXPECT_EQ(slime->health->curHP(), 80);
 }
 
 TEST_F(FollowersTest, AShieldTurnsWithItsOwnerWithinAQuarterAndDiesWithIt) {

@@ -90,6 +90,27 @@ TEST_F(LooksTest, AHitFlashesAndEachNewOneProlongsIt) {
     EXPECT_EQ(Shading(), "");
 }
 
+TEST_F(LooksTest, NothingIsLeftOfABombUntilItRisesAgain) {
+    AddTemplate("Bomb", R"({"layer": 10,
+        "parts": ["SerializeData", ["LvTransform2D", {"isStatic": false}], "LvCircleCollider2D", "FastPhysicsItem",
+                  "BaseStateManager", "CharacterHealth", "PropertyHolder"],
+        "data": [["PropertyConfig", "Foe"]], "view": ["FollowBombRenderController"],
+        "kids": [{"n": "Render", "kids": [{"n": "Sprite", "view": ["SpriteRenderer",
+            ["Animator", {"controller": "^^RollingBomb.controller"}]]}]}]})");
+    PropertyHolder* bomb = Spawn("Bomb");
+    look = bomb->GetComponent<AnimatorCharacterRenderController>();
+    PlayFor(1);
+    EXPECT_TRUE(look->characterSpriteRenderer()->IsEnabled());
+    InTick([&] {
+        bomb->DestroyProperty(false, false);
+        EXPECT_FALSE(look->characterSpriteRenderer()->IsEnabled());
+        bomb->Reborn(false, true);
+    });
+    PlayFor(1);
+    EXPECT_TRUE(look->characterSpriteRenderer()->IsEnabled());
+    EXPECT_EQ(Clip(), "Idle");
+}
+
 TEST_F(LooksTest, ItsBodySwingsAlongWithAWeaponThatItTakesAgain) {
     LoadRows<SkillHolderConfig>({{{"Id", "Cut"}, {"SkillContainerName", "Cut"}}});
     LoadRows<SkillContainerConfig>({{{"Id", "Cut"}, {"Skill", "Cut"}}});
