@@ -3,7 +3,6 @@
 #include "engine/base/AlsoCall.h"
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/LvRandom.h"
-#include "engine/base/OrderedMap.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
 #include "game/battle/drops/Items.h"
@@ -43,22 +42,18 @@ class ShopAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Shop; }
 
     void RegisterTrigger(BaseTrigger& trigger) override {
-        const ShopConfigRow& row = ShopOf(trigger);
-        shopTriggerBuyTime[&trigger] = row.Num.empty() ? 1 : row.Num.at(IndexOf(trigger));
         if (trigger.lvCollider2D()) Utils::UpdatePathFinderGraph(*trigger.lvCollider2D(), false);
     }
     void DestroyTrigger(BaseTrigger& trigger) override {
-        shopTriggerBuyTime.erase(&trigger);
         // When the whole level goes nobody needs the way.
         if (trigger.isDestroy && trigger.lvCollider2D())
             Utils::UpdatePathFinderGraph(*trigger.lvCollider2D(), true);
     }
 
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
-        int& left = shopTriggerBuyTime.at(&trigger);
-        if (left != Unlimited && left <= 0) return;
         auto* stand = trigger.GetComponent<ShopStand>();
         if (!stand) return Log::Error("{0}没有BaseShopTriggerRenderController", trigger.Owner()->name);
+        if (stand->left == 0) return;
         const int price = stand->PriceFor(holder).price;
         if (holder.money() < price) {
             if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely("金币不足"));
@@ -70,8 +65,8 @@ class ShopAction : public ITriggerAction {
         holder.SetMoney(holder.money() - price);
         PlaySound();
         if (auto* log = SaveLogDataManager::Instance()) log->Buy(holder, stand->curType, price);
-        if (left == Unlimited) return;
-        if (--left == 0) {
+        if (stand->left == Unlimited) return;
+        if (--stand->left == 0) {
             stand->SetEmpty();
             trigger.SetTriggerEnable(false);
         } else {
@@ -83,8 +78,6 @@ class ShopAction : public ITriggerAction {
         const auto* row = BaseSettingConfig::Instance->TryGet("ShopBuySoundEffect");
         if (row && !row->Value2.empty()) AudioClipManager::PlayEffectSound(row->Value2[0]);
     }
-
-    OrderedMap<BaseTrigger*, int> shopTriggerBuyTime;  // how often each still sells
 };
 const Kinds<ITriggerAction>::Of<ShopAction> shopAction;
 
@@ -96,9 +89,14 @@ void ShopStand::Awake() {
 }
 
 void ShopStand::ShowFirst(const BaseTrigger& trigger) {
-    index = IndexOf(trigger);
     shopRow = &ShopOf(trigger);
     randomIndex = LvRandom::RangeNormal(0, 4);
+    Fill(IndexOf(trigger));
+}
+
+void ShopStand::Fill(int place) {
+    index = place;
+    left = shopRow->Num.empty() ? 1 : shopRow->Num.at(index);
     SetItem(shopRow->Type.at(index), shopRow->ItemId.at(index), shopRow->Price.at(index));
 }
 

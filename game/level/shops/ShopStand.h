@@ -16,6 +16,7 @@ class ShopStand : public Component {
 public:
     const ShopConfigRow* shopRow = nullptr;  // none before its start
     int index = 0;                           // in that row
+    int left = 0;                            // how often it still sells; -1: no limit
     int randomIndex = 0;                     // which of four looks it has
 
     int curType = 0;  // an ItemType; 0: sold out
@@ -24,7 +25,8 @@ public:
 
     void SetItem(int type, const std::string& itemConfig, int price);
     void SetEmpty() { SetItem(0, {}, 0); }
-    void Restock();  // where goods are drawn
+    void Restock();        // where goods are drawn
+    void Fill(int place);  // with what its row has there
 
     // What it costs this entity, and how much that is off, flat and in thousandths.
     struct Price {

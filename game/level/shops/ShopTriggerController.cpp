@@ -118,20 +118,19 @@ void RefreshShop(const std::string& shopNpcID) {
     std::vector<ShopStand*> stands;
     for (auto& trigger : shop->second) {
         auto* stand = trigger ? trigger->GetComponent<ShopStand>() : nullptr;
-        // What is sold out stays so: nobody could buy there.
-        if (stand && stand->shopRow && stand->curType != 0) stands.push_back(stand);
+        if (stand && stand->shopRow) stands.push_back(stand);
     }
     if (stands.empty()) return;
-    const ShopConfigRow& row = *stands[0]->shopRow;
+    const std::vector<int>& chances = stands[0]->shopRow->ItemProbability;
     std::vector<int> goods;  // where all were drawn at first, they are drawn anew, each thing once
-    if (!row.ItemProbability.empty())
-        Utils::CalculateProbability(row.ItemProbability, static_cast<int>(stands.size()), goods, 1000);
+    if (!chances.empty()) Utils::CalculateProbability(chances, static_cast<int>(stands.size()), goods, 1000);
     for (size_t i = 0; i < stands.size(); i++) {
-        if (i >= goods.size()) {
+        const bool isSoldOut = stands[i]->curType == 0;
+        if (i < goods.size()) {
+            stands[i]->Fill(goods[i]);
+            if (isSoldOut) stands[i]->GetComponent<BaseTrigger>()->SetTriggerEnable(true);
+        } else if (!isSoldOut) {
             stands[i]->Restock();
-        } else {
-            const auto place = static_cast<size_t>(goods[i]);
-            stands[i]->SetItem(row.Type.at(place), row.ItemId.at(place), row.Price.at(place));
         }
     }
 }

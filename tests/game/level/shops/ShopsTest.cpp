@@ -127,6 +127,30 @@ TEST_F(ShopsTest, ForFewerStandsGoodsAreDrawn) {
     EXPECT_THAT(goods, SizeIs(3));
 }
 
+TEST_F(ShopsTest, WhoeverRestocksThemFillsEmptyStandsToo) {
+    LoadRows<ShopConfig>({{{"ID", "Shop"},
+                           {"Type", "5;5;5"},
+                           {"ItemId", "Red;Red;Red"},
+                           {"ItemProbability", "500;300;200"},
+                           {"Price", "1;2;3"}}});
+    LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", "Shop"}, {"Probability", "1000"}}});
+    AddStage("Stage", "", R"(, {"n": "A", "use": "^^ShopStand.prefab", "at": [3000, 0]},
+        {"n": "B", "use": "^^ShopStand.prefab", "at": [3000, 3000]},
+        {"n": "Keeper", "parts": ["LvFollowTransform2D", ["MapEditorPrefabInit", {"prefabInitId": "^^Slime.prefab"}]]},
+        {"parts": [["ShopTriggerController", {"shopTriggerList": [{"o": "A"}, {"o": "B"}], "npcList": [{"o": "Keeper"}],
+                                              "shopRandomConfig": "Any"}]]})");
+    Enter("Stage");
+    auto sell = [this] {
+        Give(10);
+        for (const char* stand : {"A", "B"}) Use(stand);
+        return 10 - Hero().money();
+    };
+    EXPECT_GE(sell(), 3);
+    EXPECT_EQ(sell(), 0);
+    InTick([] { RefreshShop("^^Slime.prefab"); });
+    EXPECT_GE(sell(), 3);
+}
+
 TEST_F(ShopsTest, APlaceMayHaveNoShop) {
     LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", ";"}, {"Probability", "500;500"}}});
     AddStage("Stage", "", Stands);
