@@ -6,6 +6,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
+#include "engine/world/World.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -46,20 +47,24 @@ void WarningSetSpriteRenderer::Place(Vector2 size, const LvVector2& pos) {
 
 void WarningSetSpriteRenderer::PlayEffectAnim(float duration) {
     if (!effectSpriteRenderer) return;
-    if (filling) filling->Kill();
     effectSpriteRenderer->Owner()->SetActive(true);
+    begin = LockvaneManager::Time();
+    passed = 0;
+    fillTime = FillShare * duration;
     Fill(0);
-    // Who comes back in the middle of it sees how much time is left.
-    const float seconds = FillTime * duration;
-    filling = Tween::Share(this, seconds, [this, seconds, begin = LockvaneManager::Time()](float share) {
-        const float passed = (LockvaneManager::Time() - begin).AsFloat();
-        Fill(std::min(std::max(share, passed / seconds), 1.0f));
-    });
-    filling->SetEase(Ease::Linear);
+}
+
+// As far as the battle's time is over, also when it was halted or made up for meanwhile.
+void WarningSetSpriteRenderer::Update() {
+    if (fillTime <= 0) return;
+    const float least = (LockvaneManager::Time() - begin).AsFloat();
+    passed = std::clamp(passed + static_cast<float>(World::Time().delta), least,
+                        least + LockvaneManager::DeltaTime().AsFloat());
+    Fill(std::min(passed / fillTime, 1.0f));
 }
 
 void WarningSetSpriteRenderer::ResetObj() {
-    if (filling) filling->Kill();
+    fillTime = 0;
     if (effectSpriteRenderer) effectSpriteRenderer->Owner()->SetActive(false);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Tween.h"
+#include "engine/base/FP.h"
 #include "engine/world/SceneObject.h"
 #include "game/battle/Looks.h"
 #include "game/core/IPoolObj.h"
@@ -27,14 +27,17 @@ protected:
     // fill
     void ReadFields(FieldReader& reader) override;
 
-    static constexpr float FillTime = 0.9f;  // full shortly before the attack, as a share of the warning
+    static constexpr float FillShare = 0.9f;  // full shortly before the attack, as a share of the warning
     void Place(Vector2 size, const LvVector2& pos);
     virtual void Fill(float /*share*/) {}
 
     Ref<SpriteRenderer> effectSpriteRenderer;
 
 private:
-    TweenPtr filling;
+    void Update() override;
+
+    FP begin;
+    float passed = 0, fillTime = 0;  // seconds
 };
 
 class CircleWarningSetSpriteRenderer : public WarningSetSpriteRenderer {

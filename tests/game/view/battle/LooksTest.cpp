@@ -369,22 +369,28 @@ TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
     EXPECT_FLOAT_EQ(shown->GetComponent<SpriteRenderer>()->size.x, 2.52f);
     const SceneObject* fill = shown->Find("Fill");
     EXPECT_EQ(fill->localScale.x, 0);
-    for (int i = 0; i < 92; i++) World::Frame(0.01);
+    const FP full = LockvaneManager::Time() + FP(92) / 100;
+    while (LockvaneManager::Time() < full) World::Frame(0.01);
     EXPECT_FLOAT_EQ(fill->localScale.x, 1);
     marker.reset();
     EXPECT_FALSE(shown->IsActive());
     EXPECT_FALSE(fill->IsActiveSelf()) << "the next one may not want it";
 }
 
-TEST_F(LooksTest, AMarkerTellsWhoComesBackHowMuchTimeIsLeft) {
+TEST_F(LooksTest, AMarkerTellsHowMuchTimeIsLeft) {
     auto marker = IMarker::Make(IMarker::Shape::Circle);
     marker->SetCircle(2, {5, 0});
     marker->PlayEffectAnim(2);
     marker->Show(true);
+    const SceneObject* fill = World::Find("CircleWarningEffect(Clone)")->Find("Fill");
+    MyLockvaneManager::ForeceStop(true);
+    for (int i = 0; i < 100; i++) World::Frame(0.01);
+    EXPECT_LT(fill->localScale.x, 0.06) << "after a halt";
+    MyLockvaneManager::ForeceStop(false);
     const FP middle = LockvaneManager::Time() + FP(9) / 10;
     while (LockvaneManager::Time() < middle) MyLockvaneManager::instance()->Lockstep()->NewUpdate(true);
     World::Frame(0.01);
-    EXPECT_NEAR(World::Find("CircleWarningEffect(Clone)")->Find("Fill")->localScale.x, 0.5, 0.06);
+    EXPECT_NEAR(fill->localScale.x, 0.5, 0.06) << "for who comes back";
 }
 
 TEST_F(LooksTest, EffectsEndByThemselvesAndAreNeverTooMany) {
