@@ -214,11 +214,11 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& whole, const Spri
         const float painted = std::min(top - y, tile.y);
         for (float x = -look.start.x; x < last.x; x += tile.x) {
             const float left = std::max(x, 0.0f), right = end(x, tile.x, last.x, look.size.x);
-            AddQuad(whole, {corner.x + left, corner.y + bottom, right - left, top - bottom},
-                    {sheet.x + (left - x) * scale.x, sheet.y + sheet.height - painted * scale.y,
-                     (std::min(right - x, tile.x) - (left - x)) * scale.x,
-                     (painted - (bottom - y)) * scale.y},
-                    color);
+            AddQuad(
+                whole, {corner.x + left, corner.y + bottom, right - left, top - bottom},
+                {sheet.x + (left - x) * scale.x, sheet.y + sheet.height - painted * scale.y,
+                 (std::min(right - x, tile.x) - (left - x)) * scale.x, (painted - (bottom - y)) * scale.y},
+                color);
         }
     }
     MeetOnPixels(whole);

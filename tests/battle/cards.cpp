@@ -1,8 +1,8 @@
 // What cards and potions change in a fight: the same fights are played without a card and with it, and what
 // differs is printed.
-//     cards [--hero NAME] [--weapon NAME] [--seconds N] [--with CARD] [CARD...]     several at once: CARD+CARD+POTION
-// The one after --with is there in all fights. "talents" stands for the cards of all talents and sigils.
-// Fails if one of them changes nothing.
+//     cards [--hero NAME] [--weapon NAME] [--seconds N] [--with CARD] [CARD...]
+// Several at once: CARD+CARD+POTION. The one after --with is there in all fights. "talents" stands for the
+// cards of all talents and sigils. Fails if one of them changes nothing.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>

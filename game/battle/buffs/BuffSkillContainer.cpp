@@ -334,8 +334,7 @@ void BuffSkillContainer::EndWithCompanions(BuffSkillData& data) {
 bool BuffSkillContainer::Has(int index) const {
     return std::ranges::any_of(buffSkillDataList,
                                [&](auto& data) { return data->index == index || data->oldIndex == index; }) ||
-           std::ranges::any_of(delayActiveBuffSkillDataList,
-                               [&](auto& data) { return data.index == index; });
+           std::ranges::any_of(delayActiveBuffSkillDataList, [&](auto& data) { return data.index == index; });
 }
 
 void BuffSkillContainer::DeleteBuffSkillBuffIndex(int index) {

@@ -33,10 +33,10 @@ public:
     static std::vector<std::string> GetAddBaseCard();
     static std::vector<std::string> GetAddBaseCardTowerPlayer();
 
-    // After so many rounds of waves. Not where the level grows with time, as the drama's does: each would undo
-    // the other.
+    // After so many rounds of waves. Not where the level grows with time, as the drama's does: each would
+    // undo the other.
     static void DreamCalculateLevel(int curGroupRounds);
-    static std::string GetCurrentID();                    // for developers
+    static std::string GetCurrentID();  // for developers
 };
 
 }  // namespace vobrk

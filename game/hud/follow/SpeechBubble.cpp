@@ -12,9 +12,9 @@ namespace vobrk {
 
 namespace {
 constexpr float MaxSpeakTextWidth = 250;
-constexpr float HudHeight = 196;  // what a room asks for stands there, too
+constexpr float HudHeight = 196;   // what a room asks for stands there, too
 constexpr float MostLowered = 90;  // further down it would be somebody else's
-}
+}  // namespace
 
 GlidroSequence& SpeechBubble::Sequence() const { return *Root()->GetComponent<GlidroSequence>(); }
 

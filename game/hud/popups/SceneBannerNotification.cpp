@@ -39,8 +39,9 @@ public:
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
-        AddListener(EventName::GameEvent::OnShowBanner,
-                    Listener<int, std::string, std::string>([this](auto...) { Hide(); }));  // it takes its place
+        AddListener(
+            EventName::GameEvent::OnShowBanner,
+            Listener<int, std::string, std::string>([this](auto...) { Hide(); }));  // it takes its place
         ShowGameType();
         const SceneConfigRow* row = SceneConfig::Instance->TryGet(SceneName::current());
         if (row) scenename->text = row->Translate(row->Name_TxLocalize);

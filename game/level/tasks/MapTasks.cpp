@@ -124,9 +124,9 @@ Rule EchoDreamStage(int room) {
 
 // Rooms that are about something else than clearing them, each with a number of its own.
 int SpecialStage(const std::string& scene) {
-    static constexpr std::string_view stages[] = {"SnowSeal",    "SpiritSeal",   "GrassLevers",   "CastleLevers",
-                                                  "SnowBastion", "GrassBastion", "CastleBastion", "SpiritBastion",
-                                                  "SnowFlight",  "CastleFlight"};
+    static constexpr std::string_view stages[] = {
+        "SnowSeal",     "SpiritSeal",    "GrassLevers",   "CastleLevers", "SnowBastion",
+        "GrassBastion", "CastleBastion", "SpiritBastion", "SnowFlight",   "CastleFlight"};
     const auto stage = std::ranges::find(stages, scene);
     return stage == std::end(stages) ? 0 : static_cast<int>(stage - stages) + 1;
 }

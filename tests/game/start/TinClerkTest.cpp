@@ -9,7 +9,8 @@ namespace {
 struct TinClerkTest : PlayedRun {
     static std::vector<std::string> Goods() {
         std::vector<std::string> goods;
-        for (const ShopStand* stand : World::FindComponents<ShopStand>()) goods.push_back(stand->curItemConfig);
+        for (const ShopStand* stand : World::FindComponents<ShopStand>())
+            goods.push_back(stand->curItemConfig);
         return goods;
     }
     static size_t CountBottles() {
