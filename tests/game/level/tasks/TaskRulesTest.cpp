@@ -222,6 +222,14 @@ TEST_F(TaskRulesTest, GoldPotionsAndWoundsAddUp) {
     };
     EXPECT_THAT((std::vector{Achievement(10042, hurt(20)), Achievement(10042, hurt(21))}),
                 ElementsAre(1, -21));
+    for (auto [difficulty, id] : {std::pair(1, 10043), std::pair(2, 10044)}) {  // as their texts promise
+        Be(GameType::LongMap, difficulty);
+        const std::string target = AchievementConfig::Instance->Get(id)->Target_TxLocalize;
+        const int most = std::stoi(target.substr(target.find_last_not_of("0123456789") + 1));
+        EXPECT_THAT((std::vector{Achievement(id, hurt(most)), Achievement(id, hurt(most + 1))}),
+                    ElementsAre(1, -most - 1));
+    }
+    Be(GameType::LongMap, 0);
 
     BottleConfigRow mona, wukong, blood;
     mona.ID = "TransformMonaBottle", wukong.ID = "TransformWukongBottle", blood.ID = "AddBloodBottle";
