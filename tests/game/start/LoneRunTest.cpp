@@ -1,4 +1,7 @@
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/start/LoneRun.h"
 
@@ -400,6 +403,19 @@ TEST_F(LoneRunTest, BuysFromSomebodyWhoTalks) {
     hand.Wait(1);
     Press("newSelectObj3");
     EXPECT_TRUE(Comes([] { return !IsShown("行商凯特") && !IsShown("text \"不了\""); }, 10));
+}
+
+TEST_F(LoneRunTest, TheAltarGivesACardForBlood) {
+    Begin(false, "CastleCamp");
+    hand.Wait(2);
+    PutHero(PropertyManager::Instance()->GetHolder("Altar")->pos() + LvVector2(0, -1));
+    const int health = Hero().health->curHP();
+    Press("newSelectObj2");
+    EXPECT_TRUE(Comes([&] { return Hero().health->curHP() == health - 2; }, 2));
+    EXPECT_TRUE(Shows("奇遇药水"));
+    hand.Wait(2);
+    InputManager::Instance()->PressButton(ButtonName::Button7);
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("CardRewardNotification"); }, 2));
 }
 
 }  // namespace
