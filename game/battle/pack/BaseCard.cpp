@@ -31,11 +31,12 @@ void BaseCard::Init(const CardConfigRow* row) {
     pickUpHolderSet.clear();
 }
 
-void BaseCard::PickUpCard(PropertyHolder& holder) {
+bool BaseCard::PickUpCard(PropertyHolder& holder) {
     const bool hadIt = Utils::ArrayContain(pickUpHolderSet, holder.index);
     if (!hadIt) pickUpHolderSet.push_back(holder.index);
     const Raised isSame(holder.equipmentManager->isPickUpSameCard, hadIt);
     AddBuffs(holder, row->BuffSkill, buffIndexList);
+    return !hadIt;
 }
 
 void BaseCard::ThrowCard(PropertyHolder& holder) {

@@ -12,7 +12,7 @@ struct CardConfigRow;
 class BaseCard {
 public:
     void Init(const CardConfigRow* row);
-    void PickUpCard(PropertyHolder& holder);
+    bool PickUpCard(PropertyHolder& holder);  // false: this holder had it before
     void ThrowCard(PropertyHolder& holder);
 
     const CardConfigRow* row = nullptr;

@@ -97,14 +97,14 @@ void EquipmentManager::PickUpCard(const CardConfigRow* cardRow, CardList& cardLi
 
 void EquipmentManager::PickUpCard(std::shared_ptr<BaseCard> card, CardList& cardList) {
     cardList.push_back(card);
-    card->PickUpCard(*propertyHolder);
+    const bool isNew = card->PickUpCard(*propertyHolder);
     AddCardNumDic(card->row);
     if (!isAutoAddCard) CheckCardAdd(card->row->ID, nullptr, true);
     TellStateChange();
     if (&cardList != &pickUpCardList) return;
     propertyHolder->RefreshSatisfied(CheckType::CardNum);
-    // What it has brought from the last scene isn't found again.
-    if (!isAutoAddCard) CountedEvent::PlayerPickUpCard.Raise(propertyHolder, card.get());
+    // What it has brought from the last scene, or thrown away, isn't found again.
+    if (!isAutoAddCard && isNew) CountedEvent::PlayerPickUpCard.Raise(propertyHolder, card.get());
 }
 
 void EquipmentManager::PickUpPickUpCard(const CardConfigRow* cardRow, bool checkMixture) {

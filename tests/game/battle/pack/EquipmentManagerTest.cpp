@@ -1,9 +1,12 @@
 #include "game/battle/pack/EquipmentManager.h"
 
 #include "engine/base/InTick.h"
+#include "engine/world/SerializeData.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -74,7 +77,7 @@ protected:
         LoadRows<BaseSettingConfig>({{{"ID", "BaseCardPackage"}}, {{"ID", "BaseRandomCardPackage"}}});
         LoadRows<NewTreasureConfig>({});
         ConfigHelper::Init();
-        AddTemplate("CardItem", R"({"parts": ["LvTransform2D"]})");
+        AddTemplate("BaseCard", R"({"parts": ["LvTransform2D"]})");
         LoadRows<PropertyConfig>({{{"ID", "Hero"},
                                    {"BaseWeapon", "Axe"},
                                    {"ExtraWeapon", "Bow;Club"},
@@ -161,6 +164,27 @@ TEST_F(EquipmentManagerTest, CombosNeedTheirCardsAndTheirWeapon) {
     EXPECT_TRUE(hero->ContainsBuffSkill("combo"));
     pack->ThrowPickUpCard(0, false);
     EXPECT_FALSE(hero->ContainsBuffSkill("combo"));
+}
+
+TEST_F(EquipmentManagerTest, WhoThrowsACardAwayAndTakesItAgainHasFoundOne) {
+    int found = 0;
+    EventDispatcher::Instance().AddListener(CountedEvent::PlayerPickUpCard.name,
+                                            Listener<PropertyHolder*, BaseCard*>([&](auto*, auto*) { found++; }));
+    Add("1_Ice");
+    for (int i = 0; i < 2; i++) {
+        InTick([&] { pack->ThrowPickUpCard(0, true); });
+        Play(20);
+        const auto lying = World::FindComponents<BuilderCreateSerializeData>();
+        ASSERT_EQ(lying.size(), 1u);
+        SceneObject* thrown = lying[0]->Owner();
+        InTick([&] {
+            pack->curReadingCard = CardConfig::Instance->Get("1_Ice");
+            EXPECT_TRUE(pack->PickUpDroppedCard(thrown));
+            GameResourceManager::SyncDestroy(thrown);
+        });
+    }
+    EXPECT_EQ(Cards(), Names{"1_Ice"});
+    EXPECT_EQ(found, 1);
 }
 
 // Also when a recipe takes two of a kind.
