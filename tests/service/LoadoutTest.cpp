@@ -67,7 +67,10 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
         {"PlayerTrailEffect", "PlayerTrailParticle_6"},
         {"PlayerOutEffect", "2"},
         {"PlayerHeadFrame", "12003"},
-        {"RandomCardRewardTimes", 99}};
+        {"RandomCardRewardTimes", 99},
+        {"PlayerReviveTime", -1000},
+        {"PlayerConnectionState", 4},
+        {"AIBehaviourTree", "Boss_Vilsnow"}};
     for (auto& [key, lie] : lies) {
         Gathering room;
         Player& liar = *room.b;

@@ -159,6 +159,11 @@ RoomProperties LoadoutOf(const S2C_Login& account, const std::string& hero, int 
     bring(&RoomState::playerNewCardPackageDic, PositionsOf(deck));
     bring(&RoomState::playerDataDic, gameType == GameType::EchoDream ? DreamOf(deck) : CarriedData());
 
+    // Nobody has been revived yet, and all play by themselves.
+    bring(&RoomState::playerReviveTimeDic, 0);
+    bring(&RoomState::playerConnectionStateDic, PlayerConnection::Normal);
+    bring(&RoomState::playerAIBehaviourTreeDic, "");
+
     Camp camp;
     if (gameType == GameType::IDB) camp = CampOf(account);
     Strings& potions = camp.potions;
