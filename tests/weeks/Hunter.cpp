@@ -62,7 +62,7 @@ void Hunter::Live(int date) {
 void Hunter::Run() {
     constexpr UnlockItem opens[] = {UnlockItem::ChapterII, UnlockItem::ChapterIII, UnlockItem::ChapterIV};
     int chapter = 0;
-    while (chapter < 3 && Can(opens[chapter]) && wonBy[chapter] > 0) chapter++;
+    while (chapter < 3 && Can(opens[chapter]) && chapters[chapter].won > 0) chapter++;
     C2S_Count run = runs.Play(chapter, today == 1 && won == 0, habits.careful, Snapshot(service, player.uid));
     run.roomNickNameArray = {name};
     BegunRuns::Note(service, run.roomId, runs.Begun(chapter, player.uid, now));
@@ -72,7 +72,9 @@ void Hunter::Run() {
     });
     now += 8 * 60'000;
     won += run.gameResult;
-    wonBy[chapter] += run.gameResult;
+    chapters[chapter].played++;
+    chapters[chapter].won += run.gameResult;
+    chapters[chapter].lostAtOnce += !run.gameResult && run.level == 1;
     if (run.gameResult && firstWon == 0) firstWon = today;
     Ask(run);
 }

@@ -25,6 +25,9 @@ public:
         std::map<std::string_view, int> gained;
         int spent = 0, lastSpent = 0;  // the day
     };
+    struct Chapter {
+        int played = 0, won = 0, lostAtOnce = 0;  // in the first room
+    };
     // What grows: ranks, cards, their levels, heroes, stars, looks, relics with their levels.
     using Growth = std::vector<int>;
 
@@ -41,6 +44,7 @@ public:
     std::vector<Growth> growth;  // by day, in the evening
     std::vector<int> crystals;   // the same, gained so far
     int won = 0, firstWon = 0;   // the day
+    Chapter chapters[4];
 
 private:
     // Of the newest chapter that is open, once the one before has been won.
@@ -94,7 +98,7 @@ private:
     Player player;
     PlayedRuns runs;
     std::string name;
-    int today = 0, lastEgg = 0, wonBy[4] = {};
+    int today = 0, lastEgg = 0;
 };
 
 }  // namespace vobrk

@@ -37,6 +37,20 @@ void PrintDay(const Hunters& hunters, int date) {
     std::fflush(stdout);
 }
 
+void PrintChapters(const Hunters& hunters) {
+    std::printf("\nfirst won on day");
+    for (auto& hunter : hunters) std::printf(" %d", hunter->firstWon);
+    std::puts("\nchapter: runs, won, lost in the first room");
+    for (size_t chapter = 0; chapter < std::size(hunters[0]->chapters); chapter++) {
+        Hunter::Chapter all;
+        for (auto& hunter : hunters) {
+            const Hunter::Chapter& one = hunter->chapters[chapter];
+            all.played += one.played, all.won += one.won, all.lostAtOnce += one.lostAtOnce;
+        }
+        std::printf("%zu: %d %d %d\n", chapter + 1, all.played, all.won, all.lostAtOnce);
+    }
+}
+
 void PrintRanks(const Hunters& hunters) {
     std::printf("\nrank: day\n");
     for (auto& rank : NewHunterConfig::Instance->rowList()) {
@@ -125,9 +139,7 @@ int main(int count, char** arguments) try {
         }
         if (date < 4 || date % 7 == 0) PrintDay(hunters, date);
     }
-    std::printf("\nfirst won on day");
-    for (auto& hunter : hunters) std::printf(" %d", hunter->firstWon);
-    std::puts("");
+    PrintChapters(hunters);
     PrintRanks(hunters);
     PrintNews(hunters, days);
     PrintLooks(hunters, days);
