@@ -5,13 +5,13 @@
 
 namespace vobrk {
 
-void Utils::SetCamvoFollow(SceneObject* target, float orthographicSize, bool dontForceSetCenter,
-                           std::string_view staticCamera) {
+void Utils::SetCamvoFollow(SceneObject* target, std::optional<float> orthographicSize,
+                           bool dontForceSetCenter, std::string_view staticCamera) {
     Camera* camera = Camera::Main();
     if (!camera) return;
     if (dontForceSetCenter) camera->glidesToNext = true;
     camera->follow = staticCamera == "StaticCamara" ? nullptr : target;
-    camera->orthographicSize = orthographicSize;
+    camera->orthographicSize = orthographicSize.value_or(camera->orthographicSize);
 }
 
 SceneObject* Utils::CamvoFollowed() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 
 namespace vobrk {
@@ -8,9 +9,10 @@ class SceneObject;
 // Points the camera through which the scene is seen. Without one these do nothing.
 namespace Utils {
 
-// `staticCamera` may come from the scene's data: "StaticCamara" lets the camera stay where it is.
-void SetCamvoFollow(SceneObject* target, float orthographicSize = 7.5f, bool dontForceSetCenter = false,
-                    std::string_view staticCamera = "");
+// Without a size it sees as much as before. `staticCamera` may come from the scene's data: "StaticCamara"
+// lets the camera stay where it is.
+void SetCamvoFollow(SceneObject* target, std::optional<float> orthographicSize = {},
+                    bool dontForceSetCenter = false, std::string_view staticCamera = "");
 SceneObject* CamvoFollowed();  // whom it shows; may be none
 void SetCamvoScreen(float screenX = 0.5f,
                     float screenY = 0.5f);  // where the target stands, from the top left

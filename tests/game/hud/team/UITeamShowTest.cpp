@@ -1,4 +1,3 @@
-
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/IInput.h"
 #include "game/protocol/NetSystemManager.h"
@@ -79,6 +78,17 @@ TEST_F(UITeamShowTest, WhoDecidesCanEndTheWaitForAMateWhoIsAway) {
     EXPECT_TRUE(hand.Press(*question->Owner()->Find("Plate/kickOutBtn")->GetComponent<Widget>()));
     EXPECT_EQ(InputManager::Instance()->OtherMessage(), "8_2");
     EXPECT_FALSE(question->IsShow());
+}
+
+TEST_F(UITeamShowTest, WhoFallsWatchesTheOthersAndSeesAsMuchAsBefore) {
+    Camera& camera = *Camera::Main();
+    camera.orthographicSize = 8.8f;  // as in rooms of leaders
+    InTick([this] { hero->DestroyProperty(false, false); });
+    Frames(0.5);
+    for (Widget* eye : World::FindComponents<Widget>())
+        if (eye->Owner()->name == "eyeImage") hand.Press(*eye);
+    EXPECT_EQ(camera.follow, mate->Owner());
+    EXPECT_EQ(camera.orthographicSize, 8.8f);
 }
 
 TEST_F(UITeamShowTest, ALineIsReadBesideThePlayerOverTheHeadAndInTheList) {
