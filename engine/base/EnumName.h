@@ -1,8 +1,10 @@
 #pragma once
 #include <array>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace vobrk {
 
@@ -11,24 +13,24 @@ namespace vobrk {
 namespace detail {
 
 template <class E, E value>
-consteval std::string_view RawEnumName() {
-    std::string_view text =
-        __PRETTY_FUNCTION__;  // "... value = vobrk::Key::Name; ...]"; a number when unnamed
-    text.remove_prefix(text.find("value = ") + 8);
-    text = text.substr(0, text.find_first_of(";]"));
-    if (text.starts_with("(anonymous")) text.remove_prefix(text.find("::"));  // clang's, before a name
-    if (text.front() == '(' || text.front() == '-' || (text.front() >= '0' && text.front() <= '9')) return {};
-    size_t scope = text.rfind("::");
-    return scope == text.npos ? text : text.substr(scope + 2);
+consteval const char* WithEnumName() {
+    return __PRETTY_FUNCTION__;  // "... value = vobrk::Key::Name; ...]"; a number when unnamed
 }
 
 template <class E, size_t... values>
-consteval auto AllEnumNames(std::index_sequence<values...>) {
-    return std::array{RawEnumName<E, static_cast<E>(values)>()...};
+consteval auto AllWithEnumNames(std::index_sequence<values...>) {
+    return std::array{WithEnumName<E, static_cast<E>(values)>()...};
 }
 
+std::vector<std::string_view> CutOutEnumNames(std::span<const char* const> texts);
+
+// Cut out as the game runs, since compilers take a tenth of a file's time for it.
 template <class E>
-inline constexpr auto enumNames = AllEnumNames<E>(std::make_index_sequence<256>());
+const std::vector<std::string_view>& EnumNames() {
+    static constexpr auto texts = AllWithEnumNames<E>(std::make_index_sequence<256>());
+    static const auto names = CutOutEnumNames(texts);
+    return names;
+}
 
 }  // namespace detail
 
@@ -36,15 +38,17 @@ inline constexpr auto enumNames = AllEnumNames<E>(std::make_index_sequence<256>(
 template <class E>
 std::string_view EnumName(E value) {
     auto index = static_cast<size_t>(value);
-    return index < detail::enumNames<E>.size() ? detail::enumNames<E>[index] : std::string_view();
+    const auto& names = detail::EnumNames<E>();
+    return index < names.size() ? names[index] : std::string_view();
 }
 
 // Compared without regard to (ASCII) case.
 template <class E>
 std::optional<E> EnumFromName(std::string_view name) {
     auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter + ('a' - 'A') : letter; };
-    for (size_t i = 0; i < detail::enumNames<E>.size() && !name.empty(); i++) {
-        std::string_view one = detail::enumNames<E>[i];
+    const auto& names = detail::EnumNames<E>();
+    for (size_t i = 0; i < names.size() && !name.empty(); i++) {
+        std::string_view one = names[i];
         if (one.size() == name.size() && std::equal(one.begin(), one.end(), name.begin(),
                                                     [&](char a, char b) { return lower(a) == lower(b); })) {
             return static_cast<E>(i);
