@@ -26,13 +26,14 @@ struct Fighter : Member {
         for (auto& [index, hero] : PropertyManager::Instance()->propertyDic) {
             if (!hero->isPlayer() || !hero->health) continue;
             hero->health->SetCurHP(hero->health->maxHP);
-            if (isEasy) Lead(*hero);
+            if (isEasy) Lead(*hero, second);
         }
     }
     static void EndWaves() {
         for (BaseBornItem* waves : World::FindComponents<BaseBornItem>()) waves->Destroy();
     }
-    static void Lead(PropertyHolder& hero) {
+    // From beside it, again and again: a gate takes nobody along who stood where it opened.
+    static void Lead(PropertyHolder& hero, int second) {
         const BaseTrigger* aim = EasyRun::Gate();
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
             const auto* own = trigger->GetComponent<IThrowForSinglePlayer>();
@@ -42,7 +43,7 @@ struct Fighter : Member {
         }
         if (!aim) return;
         const LvVector2 place = aim->GetComponent<LvTransform2D>()->position();
-        BasePhysicsController::PutAt(hero, place);
+        BasePhysicsController::PutAt(hero, second % 3 == 0 ? place + LvVector2(-4, -4) : place);
     }
     // Which has cards of one's own, while the others fight on.
     void LookIntoStore() {
