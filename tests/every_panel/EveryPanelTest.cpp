@@ -9,6 +9,7 @@ using namespace vobrk;
 namespace {
 
 constexpr float smallestButton = 44;  // a finger's, on a frame of 1280 x 720
+constexpr double fade = 0.3;          // longer than a panel takes to go
 
 // Opens every panel of the account, looks at it and presses all its buttons, once and twice.
 class EveryPanelTest : public PressedPanel {
@@ -38,17 +39,32 @@ private:
         if (Session* session = service.FindSession(Uid())) service.SendAccount(*session, ApiMessage::Success);
         hand.Wait(0.1);
         Take();
+        if (!IsOpen()) Open(info);  // its event is over
         // Rows are many and alike: one of each name is enough.
         std::set<std::string> pressed;
-        while (PressNext(pressed)) {
+        for (size_t before = 0; PressAll(info, pressed), pressed.size() > before; before = pressed.size())
+            Open(info);  // a list or page of its own may lie over the rest
+        for (Widget* widget : Buttons()) {
+            const bool isBackground = widget->Size().x >= Widget::DesignSize.x;
+            if (widget->interactable && !isBackground && !pressed.contains(KeyOf(*widget)))
+                Blame(PathOf(*widget) + " lies beneath something");
+        }
+        CloseAll();
+    }
+    void PressAll(const PanelInfo& info, std::set<std::string>& pressed) {
+        for (Uncover(); PressNext(pressed); Uncover()) {
             Take();
             if (!IsOpen()) Open(info);
             Inspect();
         }
-        CloseAll();
+    }
+    void Uncover() {
+        CloseAll(UIPanelManager::GetPanel(panel));
+        hand.Wait(fade);
     }
     void Open(const PanelInfo& info) {
         CloseAll();
+        hand.Wait(fade);
         UIPanelManager::ShowPanelWith(panel, info.sample);
         hand.Wait(0.3);
         Take();

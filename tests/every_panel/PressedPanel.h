@@ -26,9 +26,9 @@ protected:
         BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
         return shown && shown->IsShow();
     }
-    static void CloseAll() {
+    static void CloseAll(const BaseUIPanel* but = nullptr) {
         for (BaseUIPanel* shown : World::FindComponents<BaseUIPanel>())
-            if (shown->IsShow() && shown->GetNotification()) shown->Hide(true);
+            if (shown != but && shown->IsShow() && shown->GetNotification()) shown->Hide(true);
     }
 
     static bool IsBelow(const SceneObject& object, const SceneObject& above) {
@@ -36,14 +36,14 @@ protected:
         while (one && one != &above) one = one->Parent();
         return one;
     }
-    // What a finger can reach of the panel now.
+    // What a finger can reach of the panel now, but for what leads back to the login.
     std::vector<Widget*> Buttons() const {
         std::vector<Widget*> buttons;
         BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
         if (!shown) return buttons;
         for (Widget* widget : World::FindComponents<Widget>()) {
             if (widget->onClick.Count() > 0 && IsBelow(*widget->Owner(), *shown->Owner()) &&
-                Ui::CenterOf(*widget))
+                Ui::CenterOf(*widget) && widget->Owner()->name != "changeAccountBtn")
                 buttons.push_back(widget);
         }
         // What closes it comes last: it begins anew then, on its first page.
@@ -75,10 +75,12 @@ protected:
     // One after another, each twice. False: there is no other.
     bool PressNext(std::set<std::string>& pressed) {
         for (Widget* widget : Buttons()) {
-            if (!pressed.insert(KeyOf(*widget)).second) continue;
+            const std::string key = KeyOf(*widget);
+            if (pressed.contains(key)) continue;
             button = PathOf(*widget);
             const Ref<Widget> again = widget;
             if (!hand.Press(*widget)) continue;
+            pressed.insert(key);
             if (again) hand.Press(*again);
             hand.Wait(0.1);
             Agree();
