@@ -6,6 +6,7 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Text.h"
 #include "game/config/Modes.h"
+#include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/RunRewards.h"
@@ -51,6 +52,11 @@ void FindGapsOfModes(std::vector<std::string>& gaps) {
         expect(std::ranges::any_of(CountConfig::Instance->rowList(),
                                    [&](auto& row) { return row.ID.starts_with(mode.countKey); }),
                Text("CountConfig.txt: has no row that begins with \"{0}\"", mode.countKey));
+        const bool hasFoes = mode.type != GameType::ActivityGamePlay;  // there players fight each other
+        expect(
+            !hasFoes || std::ranges::any_of(LevelConfig::Instance->rowList(),
+                                            [&](auto& row) { return row.ID % 100'000 / 1000 == mode.type; }),
+            Text("LevelConfig.txt: has no rows from {0} on", mode.type * 1000 + 1));
         for (const char* term : {"Name", "Reward"})
             expect(Localisation::Translate(name + term).has_value(),
                    Text("../texts: there is no \"{0}{1}\"", name, term));

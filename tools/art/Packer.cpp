@@ -77,6 +77,10 @@ struct Piece {
 Piece MakePiece(const ArtSprite& sprite, Files& files) {
     Picture picture = files.Make(sprite);
     if (auto& rect = sprite.rect) {
+        if (rect->x < 0 || rect->y < 0 || rect->x + rect->width > static_cast<float>(picture.Width()) ||
+            rect->y + rect->height > static_cast<float>(picture.Height()))
+            throw std::runtime_error(
+                Text("{0}: the picture has only {1} x {2}", sprite.name, picture.Width(), picture.Height()));
         picture = Cut(picture, static_cast<int>(rect->x), static_cast<int>(rect->y),
                       static_cast<int>(rect->width), static_cast<int>(rect->height));
     }

@@ -183,6 +183,8 @@ TEST_F(PackerTest, MistakesInAListNameTheirLine) {
     EXPECT_THAT(error(R"({"file": "nowhere:king.png"})"), testing::HasSubstr("Test.art:2: no such source"));
     EXPECT_THAT(error(R"({"file": "here:hero1.png", "colour": "red"})"),
                 testing::HasSubstr("Test.art:2: unknown key"));
+    EXPECT_THAT(error(R"({"file": "here:hero1.png", "rect": [0, 0, 9999, 1]})"),
+                testing::HasSubstr("x: the picture has only"));
 }
 
 }  // namespace
