@@ -5,7 +5,9 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/app/SpriteManager.h"
 #include "game/config/tables/Difficulty.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomState.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 
 namespace vobrk {
@@ -29,11 +31,10 @@ protected:
 private:
     void Update() override {
         AnimatorCharacterRenderController::Update();
-        const RoomCustomDataManager& room = *RoomCustomDataManager::Instance();
-        auto chosen = room.playerSelectLightFactorDic.find(room.masterClientID);
-        if (numSpriteArray.empty() || chosen == room.playerSelectLightFactorDic.end()) return;
+        const QuillonPlayer* master = QuillonNetwork::masterClient();
+        if (numSpriteArray.empty() || !master) return;
         int stars = 0;
-        for (int factor : chosen->second) {
+        for (int factor : RoomState::Of(Run().playerSelectLightFactorDic, master->ID())) {
             const FactorConfigRow* row = FactorConfig::Instance->TryGet(factor);
             if (row) stars += row->StarLevel;
         }

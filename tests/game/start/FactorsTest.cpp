@@ -1,5 +1,7 @@
+#include "engine/view/parts/SpriteRenderer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/tables/Difficulty.h"
 #include "game/panels/backpack/FactorBackpackNotification.h"
 #include "game/panels/factors/FactorNotification.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
@@ -140,6 +142,12 @@ TEST_F(FactorsTest, HelpInTheSecondChapterAndBringDarkOnes) {
     hand.Wait(1);
     hand.Look("camp-factors");
     Press("closeBtn");
+    hand.Wait(0.5);
+    hand.Look("camp-astrologer");
+    const SceneObject* stars = World::Find("Num1");  // above the astrologer, for those who come along
+    ASSERT_TRUE(stars);
+    EXPECT_EQ(stars->GetComponent<SpriteRenderer>()->sprite->name,
+              Text("damageNum_yellow_{0}", FactorConfig::Instance->Get(1004)->StarLevel));
     Press("startBtn");
     Press("enterBtn");
     ASSERT_TRUE(Comes([] { return SceneName::current().starts_with("Short"); }, 20)) << Ui::Dump();
