@@ -63,14 +63,14 @@ struct HubAnswersTest : testing::Test {
 };
 
 TEST_F(HubAnswersTest, BountiesAreThoseThatOneCanDo) {
-    constexpr int activateFive = 30011, combineAndWin = 30013;
+    constexpr int climbTower = 20007, takeEpicWeapon = 30004;  // of later ranks
     for (int days = 0; days < 60; days++, now += day) {
         service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
         std::vector<int> tasks;
         for (auto& task : player.Told<S2C_Login>().dailyTaskData) tasks.push_back(task.taskId);
         ASSERT_EQ(tasks.size(), 5u);
         EXPECT_THAT(tasks,
-                    testing::Each(testing::AllOf(testing::Ne(activateFive), testing::Ne(combineAndWin))));
+                    testing::Each(testing::AllOf(testing::Ne(climbTower), testing::Ne(takeEpicWeapon))));
     }
 }
 
