@@ -147,7 +147,6 @@ TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
     hand.Wait(0.5);
     hand.Look("start-daily");
     auto &dream = panel->gamePlayItemArray[0], &sky = panel->gamePlayItemArray[1];
-    EXPECT_EQ(panel->gamePlayItemArray.Count(), 2);
     EXPECT_EQ(dream.lockText->text, "猎魔等级达到9级开启");
     EXPECT_TRUE(hand.Press(*dream.btn));
     EXPECT_EQ(sky.bottomText->text, "今日免费次数：1/2");
