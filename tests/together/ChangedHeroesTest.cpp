@@ -1,17 +1,22 @@
-// Two wander about while potions and cards change how they look and how fast they are. One's game is killed
-// in the middle of that and comes back.
+// Two wander about while potions and cards change how they look and how fast they are, pay a blood altar and
+// wake crystals. One's game is killed in the middle of that and comes back.
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "tests/together/TogetherTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-// To and fro, with a shot now and then and the hero's skill.
+// To and fro, with a shot now and then and the hero's skill, and an answer for whoever asks.
 struct Wanderer : IInput {
     void Update() override {
         const int tick = LockvaneManager::Ticks();
@@ -20,6 +25,7 @@ struct Wanderer : IInput {
             LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3).normalized();
         isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
         if (tick % 40 == 0) PressButton(ButtonName::Button3);
+        if (tick % 20 == 0) SetUISelectKey(tick / 20 % 2);
     }
     LvVector2 Direction1(const LvTransform2D&) const override { return moveInput; }
 };
@@ -33,6 +39,7 @@ struct Shifter : Member {
     }
     void LeadWorld(int second) override {
         Member::LeadWorld(second);
+        TriggerManager::instance()->specialScene = Room() == 1 ? "CastleCamp" : "SnowSeal";
         const auto all = PropertyManager::Instance()->propertyDic;
         for (auto& [index, hero] : all) {
             if (!hero->isPlayer()) continue;
@@ -40,11 +47,21 @@ struct Shifter : Member {
                 for (const char* card : {"Frozen_IceRinkCard", "Thunder_SurgeCard", "Physics_ThickSolesCard"})
                     hero->equipmentManager->PickUpRewardCard(CardConfig::Instance->Get(card));
             }
+            if (second >= 2 && second < 7 && Ticks() % 5 == 0) Lead(*hero);
             // The troll's time is over when the next one comes, the giant's isn't.
             constexpr const char* bottles[] = {"TransformTrollBottle", "MechaBottle", "HasteBottle"};
             if (Ticks() % 100 == 40)
                 hero->bottleManager->UseBottle(bottles[(second / 5 + index) % 3], 1, true);
         }
+    }
+    // To the altar, where there is one, or to a crystal.
+    static void Lead(PropertyHolder& hero) {
+        for (auto& [index, other] : PropertyManager::Instance()->propertyDic)
+            if (other->propertyConfig() == "Altar")
+                return BasePhysicsController::PutAt(hero, other->pos() + LvVector2(0, -1));
+        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
+            if (trigger->triggerType == TriggerType::CreateWarpGate && !trigger->fastPhysicsItem->isDisable())
+                return BasePhysicsController::PutAt(hero, trigger->lvTransform2D()->position());
     }
     void Decide() override {
         if (isCalledBack) throw std::runtime_error(playerName + " was as fast as it may be, and called back");
@@ -63,8 +80,10 @@ struct ChangedHeroesTest : TogetherTest {
 
 TEST_F(ChangedHeroesTest, AreTheSameForWhoComesBack) {
     const auto &host = members[SharedParty::Host], &guest = members[SharedParty::Invited];
+    party.hurried = 2;
+    party.hurry = "10000";
     ASSERT_TRUE(BeginFriends());
-    ASSERT_TRUE(AllAreIn(1, 8));
+    ASSERT_TRUE(AllAreIn(3, 8));
     Kill(SharedParty::Invited);
     Begin(SharedParty::Invited, true);
     ASSERT_TRUE(Comes([&] { return guest.backAfter > 0; }));

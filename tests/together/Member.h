@@ -12,6 +12,7 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/records/WorldText.h"
 #include "service/udp/UdpLink.h"
 #include "tests/Starved.h"
 #include "tests/battle/RawState.h"
@@ -245,6 +246,7 @@ private:
         if (!isSecond || second == 0 || second >= SharedParty::mostSeconds ||
             Room() >= SharedParty::mostRooms)
             return;
+        world.Text(WorldText());
         uint64_t first = 0;
         if (party.worlds[Room()][second].compare_exchange_strong(first, world.Hash())) return;
         party.compared++;
