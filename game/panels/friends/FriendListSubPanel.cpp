@@ -121,7 +121,7 @@ void FriendListSubPanel::Update(FriendItem& item, const FriendInfo& player) {
     const bool isInvited = invited.contains(player.UserId);
     item.friendInviteBtn->SetActive(CanInvite(player));
     item.friendInviteBtn->text = Utils::GetTranslationSafely(isInvited ? "已邀请" : "邀请");
-    isInvited ? Utils::SetUIGreyBtn(*item.friendInviteBtn) : Utils::SetUINormalBtn(*item.friendInviteBtn);
+    Utils::SetUsable(*item.friendInviteBtn, !isInvited);
     item.friendInviteBtn->SetClick([this, &item, player] {
         QuillonNetwork::InviteUser(player.UserId, RoomCustomDataManager::Instance()->gameType);
         invited.insert(player.UserId);
