@@ -1,5 +1,6 @@
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 
 #include "engine/view/Picture.h"
 #include "game/config/HubPages.h"
@@ -39,10 +40,7 @@ std::vector<Pixel> ColorsOf(const Widget& text) {
 class NumbersTest : public PressedPanel {
 protected:
     void SetUp() override {
-        const char* art = std::getenv("VOBRK_ART");
-        // Without the packages of pictures coloured boxes stand in for them.
-        if (!art || !std::filesystem::exists(std::filesystem::path(art) / "Portraits/Portraits.pictures"))
-            GTEST_SKIP() << "what lies behind them has no pictures";
+        if (!HasPictures()) GTEST_SKIP() << "what lies behind them has no pictures";
         PressedPanel::SetUp();
     }
     void TearDown() override {
@@ -60,6 +58,18 @@ protected:
     }
 
 private:
+    // Without the packages of pictures coloured boxes stand in for them.
+    static bool HasPictures() {
+        const char* art = std::getenv("VOBRK_ART");
+        if (!art) return false;
+        std::ifstream portraits(std::filesystem::path(art) / "Portraits/Portraits.spriteatlas");
+        for (std::string sprite; std::getline(portraits, sprite);) {
+            if (sprite.find("\"BloodMage\"") != std::string::npos)
+                return sprite.find("\"picture\"") != std::string::npos;
+        }
+        return false;
+    }
+
     void Visit(const std::string& name, const std::vector<std::any>& values) {
         CloseAll();
         UIPanelManager::ShowPanelWith(name, values);
