@@ -102,7 +102,9 @@ endfunction()
 # Tests and panels take most of the time that compiling takes, and show no difference for being optimised less. A
 # larger heap spares their compiler most of its collecting of garbage.
 function(quick_to_build name)
-  target_compile_options(${name} PRIVATE -O1 $<$<CXX_COMPILER_ID:GNU>:--param=ggc-min-heapsize=400000>)
+  if(TARGET ${name})
+    target_compile_options(${name} PRIVATE -O1 $<$<CXX_COMPILER_ID:GNU>:--param=ggc-min-heapsize=400000>)
+  endif()
 endfunction()
 
 # room(path [USES room...] [LIBS library...] [TEST_LIBS library...] [BENCH_LIBS library...])
