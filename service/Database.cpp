@@ -10,6 +10,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "service/Rescue.h"
 

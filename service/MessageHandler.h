@@ -1,11 +1,8 @@
 #pragma once
 #include <functional>
-#include <map>
-#include <stdexcept>
-#include <string>
+#include <string_view>
 
 #include "engine/base/TypeName.h"
-#include "game/protocol/NetSystemManager.h"
 #include "service/Service.h"
 
 namespace vobrk {
@@ -21,30 +18,16 @@ public:
         auto call = [answer](Service& service, Session& session, const BaseProtocol& message) {
             answer(service, session, static_cast<const Message&>(message));
         };
-        if (!ByCode().emplace(Message::Code, call).second)
-            throw std::logic_error("answered twice: " + std::string(TypeName<Message>()));
+        Add(Message::Code, TypeName<Message>(), call);
     }
 
-    static const Answer* Find(int code) {
-        auto answer = ByCode().find(code);
-        return answer == ByCode().end() ? nullptr : &answer->second;
-    }
+    static const Answer* Find(int code);
 
 private:
-    static std::map<int, Answer>& ByCode() {
-        static std::map<int, Answer> byCode;
-        return byCode;
-    }
+    static void Add(int code, std::string_view message, Answer answer);
 };
 
-inline Packet EventWith(const BaseProtocol& message) {
-    return {Packet::Kind::Event,
-            EventCode::ReceiveServerData,
-            {{ParameterCode::Data, NetSystemManager::GetProtocolBytes(message)}}};
-}
-
-inline void Tell(const Session& session, const BaseProtocol& message) {
-    session.connection.Send(EventWith(message));
-}
+Packet EventWith(const BaseProtocol& message);
+void Tell(const Session& session, const BaseProtocol& message);
 
 }  // namespace vobrk

@@ -30,10 +30,7 @@ public:
         reinterpret_cast<void (*)(const Delegate&, const Args&...)>(thunk)(*this, args...);
     }
 
-    bool operator==(const Delegate& other) const {
-        return signature == other.signature && thunk == other.thunk && target == other.target &&
-               owner == other.owner && method == other.method;
-    }
+    bool operator==(const Delegate& other) const;
 
 private:
     template <class T, class... Params>

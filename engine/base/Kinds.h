@@ -24,13 +24,7 @@ public:
     template <class T>
     struct Of {
         explicit Of(std::string_view name = TypeName<T>()) {
-            auto& all = List();
-            auto place = std::lower_bound(all.begin(), all.end(), name, Before);
-            if (place != all.end() && place->name == name) {
-                throw std::logic_error("registered twice: " + std::string(name));
-            }
-            all.insert(place,
-                       {name, &typeid(T), [] { return std::unique_ptr<Base>(std::make_unique<T>()); }});
+            Add({name, &typeid(T), [] { return std::unique_ptr<Base>(new T); }});
         }
     };
 
@@ -56,11 +50,22 @@ public:
     }
 
 private:
+    static void Add(const Kind& kind);
     static bool Before(const Kind& kind, std::string_view name) { return kind.name < name; }
     static std::vector<Kind>& List() {
         static std::vector<Kind> list;
         return list;
     }
 };
+
+template <class Base>
+void Kinds<Base>::Add(const Kind& kind) {
+    auto& all = List();
+    auto place = std::lower_bound(all.begin(), all.end(), kind.name, Before);
+    if (place != all.end() && place->name == kind.name) {
+        throw std::logic_error("registered twice: " + std::string(kind.name));
+    }
+    all.insert(place, kind);
+}
 
 }  // namespace vobrk

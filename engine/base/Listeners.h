@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -14,35 +13,17 @@ namespace vobrk {
 // meanwhile no more, and none is skipped for it. What a listener throws is logged.
 class Listeners {
 public:
-    void Add(Delegate listener) {
-        if (entries.size() == entries.capacity()) DropGone();  // nobody may ever raise it
-        entries.push_back(std::make_unique<Entry>(std::move(listener)));
-    }
+    Listeners();
+    Listeners(Listeners&&) noexcept;
+    Listeners& operator=(Listeners&&) noexcept;
+    ~Listeners();
 
-    // Removes the first that is equal; does nothing when there is none.
-    void Remove(const Delegate& listener) {
-        for (auto& entry : entries) {
-            if (entry->removed || !(entry->listener == listener)) continue;
-            entry->removed = true;
-            return DropRemoved();
-        }
-    }
+    void Add(Delegate listener);
+    void Remove(const Delegate& listener);  // the first that is equal, if there is one
+    void Clear();
 
-    void Clear() {
-        for (auto& entry : entries) entry->removed = true;
-        DropRemoved();
-    }
-
-    bool IsEmpty() const {
-        return std::all_of(entries.begin(), entries.end(), [](auto& entry) { return entry->removed; });
-    }
-
-    // Those whose object lives.
-    int Count() const {
-        return static_cast<int>(std::count_if(entries.begin(), entries.end(), [](auto& entry) {
-            return !entry->removed && entry->listener.CanCall();
-        }));
-    }
+    bool IsEmpty() const;
+    int Count() const;  // those whose object lives
 
     // Throws std::invalid_argument at the first listener with another signature: that is the raiser's fault.
     template <class... Args>
@@ -84,16 +65,9 @@ private:
         }
     }
 
-    void DropGone() {
-        for (auto& entry : entries) entry->removed |= !entry->listener.CanCall();
-        DropRemoved();
-    }
-
+    void DropGone();
     // An entry that may be running stays until the outermost raise has ended.
-    void DropRemoved() {
-        stale = walks > 0;
-        if (!stale) std::erase_if(entries, [](auto& entry) { return entry->removed; });
-    }
+    void DropRemoved();
 
     std::vector<std::unique_ptr<Entry>> entries;
     int walks = 0;

@@ -4,6 +4,16 @@
 
 namespace vobrk {
 
+std::suspend_always Routine::promise_type::await_transform(std::function<bool()> condition) {
+    ready = std::move(condition);
+    return {};
+}
+
+std::suspend_always Routine::promise_type::await_transform(Routine routine) {
+    nested = std::make_unique<Routine>(std::move(routine));
+    return {};
+}
+
 bool Routine::Step(double now) {
     auto& promise = handle.promise();
     if (promise.nested) {

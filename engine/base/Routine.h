@@ -45,14 +45,8 @@ public:
             delay = wait.seconds;
             return {};
         }
-        std::suspend_always await_transform(std::function<bool()> condition) {
-            ready = std::move(condition);
-            return {};
-        }
-        std::suspend_always await_transform(Routine routine) {
-            nested = std::make_unique<Routine>(std::move(routine));
-            return {};
-        }
+        std::suspend_always await_transform(std::function<bool()> condition);
+        std::suspend_always await_transform(Routine routine);
     };
 
     Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}

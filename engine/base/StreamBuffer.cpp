@@ -6,6 +6,8 @@
 
 namespace vobrk {
 
+StreamBuffer::StreamBuffer(int size) : buf(size) {}
+
 StreamBuffer::StreamBuffer(std::vector<uint8_t> bytes) : buf(std::move(bytes)) {
     if (buf.size() > std::numeric_limits<int>::max())
         throw std::length_error("more bytes than a stream holds");
@@ -63,6 +65,16 @@ void StreamBuffer::Compact() {
     std::copy(buf.begin() + pos, buf.begin() + len, buf.begin());
     len -= pos;
     pos = 0;
+}
+
+std::vector<uint8_t> StreamBuffer::ToArray() const { return {buf.begin(), buf.begin() + len}; }
+std::vector<uint8_t> StreamBuffer::ToArrayFromPos() const { return {buf.begin() + pos, buf.begin() + len}; }
+
+std::span<uint8_t> StreamBuffer::GetBufferAndAdvance(int length) {
+    int start = pos;
+    if (length > Left()) SetLength(pos + length);
+    pos += length;
+    return {buf.data() + start, static_cast<size_t>(length)};
 }
 
 }  // namespace vobrk

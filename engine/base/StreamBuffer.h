@@ -11,7 +11,7 @@ class StreamBuffer {
 public:
     enum class Origin { Begin, Current, End };
 
-    explicit StreamBuffer(int size = 0) : buf(size) {}
+    explicit StreamBuffer(int size = 0);
     explicit StreamBuffer(std::vector<uint8_t> bytes);
 
     int Length() const { return len; }
@@ -38,19 +38,14 @@ public:
     // who reads stored data asks this at the end and refuses a record that was cut.
     bool IsCut() const { return cut; }
 
-    std::vector<uint8_t> ToArray() const { return {buf.begin(), buf.begin() + len}; }
-    std::vector<uint8_t> ToArrayFromPos() const { return {buf.begin() + pos, buf.begin() + len}; }
+    std::vector<uint8_t> ToArray() const;
+    std::vector<uint8_t> ToArrayFromPos() const;
     void Compact();  // drops what has been read
 
     // The storage, of which the first Length() bytes are data.
     std::span<uint8_t> GetBuffer() { return buf; }
     // The next `length` bytes in place; past the end, the data grow.
-    std::span<uint8_t> GetBufferAndAdvance(int length) {
-        int start = pos;
-        if (length > Left()) SetLength(pos + length);
-        pos += length;
-        return {buf.data() + start, static_cast<size_t>(length)};
-    }
+    std::span<uint8_t> GetBufferAndAdvance(int length);
 
 private:
     bool CheckSize(int64_t size);

@@ -1,3 +1,5 @@
+#include "engine/base/Text.h"
+
 // The formatting library's one compiled part. Building it here instead of linking
 // the packaged one lets the same code run with any standard library and processor.
 #include <fmt/format-inl.h>
@@ -12,3 +14,16 @@ template void buffer<char>::append(const char*, const char*);
 template void vformat_to(buffer<char>&, string_view, basic_format_args<buffer_context<char>>, locale_ref);
 }  // namespace detail
 FMT_END_NAMESPACE
+
+namespace vobrk {
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> parts;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+        parts.emplace_back(text.substr(0, end));
+    }
+    parts.emplace_back(text);
+    return parts;
+}
+
+}  // namespace vobrk

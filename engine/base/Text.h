@@ -15,14 +15,7 @@ std::string Text(fmt::format_string<Args...> pattern, Args&&... args) {
 }
 
 // "a_b_" at "_" is "a", "b" and "". Without a separator there is one part, the text itself.
-inline std::vector<std::string> Split(std::string_view text, char separator) {
-    std::vector<std::string> parts;
-    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
-        parts.emplace_back(text.substr(0, end));
-    }
-    parts.emplace_back(text);
-    return parts;
-}
+std::vector<std::string> Split(std::string_view text, char separator);
 
 // Texts or numbers, with the separator between them.
 template <class Item>

@@ -80,4 +80,28 @@ bool SettingsStore::Write() {
     });
 }
 
+template <class T>
+T SettingsStore::Get(std::string_view key, T defaultValue) const {
+    auto place = values.find(key);
+    const T* value = place == values.end() ? nullptr : std::get_if<T>(&place->second);
+    return value ? *value : defaultValue;
+}
+
+bool SettingsStore::Contains(std::string_view key) const { return values.contains(key); }
+
+template <class T>
+void SettingsStore::Set(std::string_view key, T value) {
+    auto [place, isNew] = values.try_emplace(std::string(key), value);
+    if (!isNew && place->second == Value(value)) return;
+    place->second = std::move(value);
+    isChanged = true;
+}
+
+template int32_t SettingsStore::Get(std::string_view, int32_t) const;
+template float SettingsStore::Get(std::string_view, float) const;
+template std::string SettingsStore::Get(std::string_view, std::string) const;
+template void SettingsStore::Set(std::string_view, int32_t);
+template void SettingsStore::Set(std::string_view, float);
+template void SettingsStore::Set(std::string_view, std::string);
+
 }  // namespace vobrk

@@ -21,20 +21,11 @@ public:
 
     // T: int32_t, float or std::string. The default when nothing of that kind is stored.
     template <class T>
-    T Get(std::string_view key, T defaultValue) const {
-        auto place = values.find(key);
-        const T* value = place == values.end() ? nullptr : std::get_if<T>(&place->second);
-        return value ? *value : defaultValue;
-    }
-    bool Contains(std::string_view key) const { return values.contains(key); }
+    T Get(std::string_view key, T defaultValue) const;
+    bool Contains(std::string_view key) const;
 
     template <class T>
-    void Set(std::string_view key, T value) {
-        auto [place, isNew] = values.try_emplace(std::string(key), value);
-        if (!isNew && place->second == Value(value)) return;
-        place->second = std::move(value);
-        isChanged = true;
-    }
+    void Set(std::string_view key, T value);
     void Remove(std::string_view key);
 
     // Writes what has changed; happens by itself only when the game quits. A failure is logged and told, and

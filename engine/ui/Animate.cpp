@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Utf8.h"

@@ -17,6 +17,11 @@ bool EndsWith(std::string_view name, std::initializer_list<std::string_view> end
 std::string_view LastOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 }  // namespace
 
+template class Element<Box>;
+template class Element<Image>;
+template class Element<Label>;
+template class Element<Button>;
+
 ElementBase::ElementBase(Elements& owner, std::string name) : name(std::move(name)) {
     owner.list.push_back(this);
 }
@@ -98,6 +103,13 @@ SceneObject* Elements::GroupFor(const std::string& name) const {
         if (name != group && name.starts_with(group.substr(0, group.size() - ending))) return object;
     }
     return nullptr;
+}
+
+Elements::Elements() = default;
+Elements::~Elements() = default;
+
+void Elements::SetClick(std::function<void()> call) {
+    Root()->GetComponent<Widget>()->SetClick(std::move(call));
 }
 
 }  // namespace vobrk

@@ -50,6 +50,12 @@ protected:
     bool Fits(Widget& widget) const override { return ComponentCast<T>(&widget) != nullptr; }
 };
 
+// Nearly every panel has these: they are compiled once, not with each.
+extern template class Element<Box>;
+extern template class Element<Image>;
+extern template class Element<Label>;
+extern template class Element<Button>;
+
 #define EL(Type, name) \
     ::vobrk::Element<Type> name { *this, #name }
 
@@ -60,10 +66,11 @@ public:
     void BindElements(SceneObject* root);
     SceneObject* Root() const { return root.Get(); }
     void SetActive(bool active) { Root()->SetActive(active); }
-    void SetClick(std::function<void()> call) { Root()->GetComponent<Widget>()->SetClick(std::move(call)); }
+    void SetClick(std::function<void()> call);
     const std::vector<ElementBase*>& ElementList() const { return list; }
 
-    virtual ~Elements() = default;
+    Elements();
+    virtual ~Elements();
 
 private:
     friend class ElementBase;

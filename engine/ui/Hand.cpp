@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/Routine.h"
 #include "engine/base/Text.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/Stage.h"

@@ -185,4 +185,14 @@ void Widget::ReadFields(FieldReader& reader) {
     reader.Read("clickSound", clickSound);
 }
 
+void Widget::AddClick(std::function<void()> call) {
+    catchesPointer = true;
+    onClick.Add(Listener<>(std::move(call)));
+}
+
+void Widget::SetClick(std::function<void()> call) {
+    onClick.Clear();
+    AddClick(std::move(call));
+}
+
 }  // namespace vobrk

@@ -87,14 +87,8 @@ public:
     Listeners onWheel;                         // PointerEvent: `moved` is the turn
     bool dragsSideways = true;                 // what it doesn't follow is for those that it lies in
     bool dragsUpright = true;
-    void AddClick(std::function<void()> call) {
-        catchesPointer = true;
-        onClick.Add(Listener<>(std::move(call)));
-    }
-    void SetClick(std::function<void()> call) {  // instead of all earlier ones
-        onClick.Clear();
-        AddClick(std::move(call));
-    }
+    void AddClick(std::function<void()> call);
+    void SetClick(std::function<void()> call);  // instead of all earlier ones
 
     Widget* ParentWidget() const;
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/Kept.h"
+#include "engine/base/Routine.h"
 
 namespace vobrk {
 

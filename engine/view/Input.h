@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Routine.h"
 #include "engine/view/Shapes.h"
 
 namespace vobrk {

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "engine/view/Input.h"
 #include "engine/view/Painting.h"
 #include "engine/view/Sheet.h"

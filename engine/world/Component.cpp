@@ -5,9 +5,15 @@
 #include <typeinfo>
 
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
+
+template class Kinds<Component>;
+
+Component::Component() = default;
+Component::~Component() = default;
 
 void Component::SetEnabled(bool enabled) {
     isEnabled = enabled;

@@ -1,11 +1,13 @@
 #pragma once
 #include <memory>
 
+#include "engine/base/Kinds.h"
 #include "engine/base/Ref.h"
-#include "engine/base/Routine.h"
 
 namespace vobrk {
 
+class Routine;
+class Routines;
 class SceneObject;
 class FieldReader;
 
@@ -14,6 +16,9 @@ class FieldReader;
 // Start, Update and LateUpdate, which run a different number of times on each machine.
 class Component : public Object {
 public:
+    Component();
+    ~Component() override;
+
     SceneObject* Owner() const { return owner; }
 
     bool IsEnabled() const { return isEnabled; }
@@ -85,5 +90,8 @@ private:
     uint8_t frameHooks = Updates | LateUpdates;  // those that it may have
     uint8_t listed = 0;                          // the calls that it waits for
 };
+
+// Compiled once, not with each component.
+extern template class Kinds<Component>;
 
 }  // namespace vobrk

@@ -5,6 +5,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 

@@ -3,9 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
+
+SceneObject::SceneObject(std::string name) : name(std::move(name)) {}
+SceneObject::~SceneObject() = default;
 
 Affine SceneObject::Place() const {
     Affine local = Affine::Of(localPosition, localRotation, localScale);

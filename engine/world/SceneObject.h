@@ -18,7 +18,8 @@ struct TemplateNode;
 class SceneObject final : public Object {
 public:
     // Use World::Create and World::Instantiate.
-    explicit SceneObject(std::string name) : name(std::move(name)) {}
+    explicit SceneObject(std::string name);
+    ~SceneObject() override;
 
     std::string name;
     int layer = 0;  // 0 to 31
@@ -50,7 +51,7 @@ public:
     template <class T>
     T* AddComponent() {
         using Make = std::unique_ptr<Component> (*)();
-        constexpr Make another = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
+        constexpr Make another = [] { return std::unique_ptr<Component>(new T); };
         return static_cast<T*>(Add(another(), another));
     }
     Component* AddComponent(std::string_view className);

@@ -8,6 +8,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Turns.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/Template.h"

@@ -17,6 +17,8 @@ void Tell(const Follower& follower, const Args&... args) {
 
 }  // namespace
 
+LocalSettings::Followers LocalSettings::followers;
+
 void LocalSettings::ApplySettings() {
     SetBgmVolume(bgmVolume);
     SetEffectSoundVolume(effectSoundVolume);

@@ -24,7 +24,7 @@ public:
         std::function<void(const EffectLimits&)> limitEffects;
         std::function<void()> readEffectTransparency;
     };
-    static inline Followers followers;
+    static Followers followers;
 
     Setting<std::string> userChooseHero{Key::UserChooseHero, "BloodMage", ofAccount,
                                         Raises(Event::OnUserChooseHeroChange)};

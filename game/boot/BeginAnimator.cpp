@@ -1,4 +1,5 @@
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"

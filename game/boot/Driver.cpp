@@ -4,6 +4,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/SettingsStore.h"
 #include "engine/platform/WebSender.h"
 #include "engine/world/World.h"

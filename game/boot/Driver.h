@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/base/Routine.h"
 #include "engine/world/Component.h"
 
 namespace vobrk {

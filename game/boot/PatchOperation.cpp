@@ -2,6 +2,7 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "game/boot/PackageCache.h"
 #include "game/boot/Question.h"
 #include "game/core/BuildSetting.h"

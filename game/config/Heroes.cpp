@@ -5,6 +5,16 @@
 
 namespace vobrk {
 
+const std::map<int, std::string> Heroes::characterIndexConfigDic{
+    {0, "BloodMage"}, {1, "Bowman"},       {2, "Scat"},    {3, "Old"},
+    {4, "Bubble"},    {5, "CommanderLin"}, {6, "Lillian"}, {7, "Lilu"}};
+
+const std::map<std::string, int, std::less<>> Heroes::characterNameIndexDic = [] {
+    std::map<std::string, int, std::less<>> indices;
+    for (auto& [index, name] : characterIndexConfigDic) indices[name] = index;
+    return indices;
+}();
+
 const PropertyConfigRow* Heroes::GetPropertyConfig(int characterIndex, int roleLevel) {
     const std::string& name = characterIndexConfigDic.at(characterIndex);
     return roleLevel < 1 ? PropertyConfig::Instance->Get(name)

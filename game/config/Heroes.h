@@ -9,14 +9,8 @@ struct PropertyConfigRow;
 
 // The heroes, by the index that their records have.
 struct Heroes {
-    static inline const std::map<int, std::string> characterIndexConfigDic{
-        {0, "BloodMage"}, {1, "Bowman"},       {2, "Scat"},    {3, "Old"},
-        {4, "Bubble"},    {5, "CommanderLin"}, {6, "Lillian"}, {7, "Lilu"}};
-    static inline const std::map<std::string, int, std::less<>> characterNameIndexDic = [] {
-        std::map<std::string, int, std::less<>> indices;
-        for (auto& [index, name] : characterIndexConfigDic) indices[name] = index;
-        return indices;
-    }();
+    static const std::map<int, std::string> characterIndexConfigDic;
+    static const std::map<std::string, int, std::less<>> characterNameIndexDic;
 
     // A hero's numbers at a level, below 1 those that it begins with. None: there is no such level.
     static const PropertyConfigRow* GetPropertyConfig(int characterIndex, int roleLevel);

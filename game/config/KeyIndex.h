@@ -1,5 +1,4 @@
 #pragma once
-#include <bit>
 #include <cstdint>
 #include <cstring>
 #include <string_view>
@@ -11,10 +10,7 @@ namespace vobrk {
 // that hardly any other row's key is ever compared.
 class KeyIndex {
 public:
-    void Reserve(int rows) {
-        slots.assign(std::bit_ceil(2 * uint32_t(rows) + 1), Slot());
-        mask = uint32_t(slots.size()) - 1;
-    }
+    void Reserve(int rows);
 
     // `hasKey(row)` tells whether that row's key is the one looked for. -1: no row's is.
     template <class Key, class HasKey>

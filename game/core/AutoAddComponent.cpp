@@ -1,5 +1,6 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 

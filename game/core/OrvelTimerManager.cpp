@@ -1,6 +1,7 @@
 #include "game/core/OrvelTimerManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "game/core/SystemStateManager.h"

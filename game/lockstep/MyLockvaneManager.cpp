@@ -6,6 +6,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "engine/base/LvRandom.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/AudioClipManager.h"

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/base/Listeners.h"
+#include "engine/base/Routine.h"
 #include "game/lockstep/AbstractLockstep.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/Stopwatch.h"

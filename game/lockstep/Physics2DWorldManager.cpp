@@ -1,6 +1,7 @@
 #include "game/lockstep/Physics2DWorldManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Log.h"

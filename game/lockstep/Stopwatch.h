@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 
 namespace vobrk {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
@@ -11,6 +12,15 @@
 namespace vobrk {
 
 namespace {
+
+struct State {
+    ProtocolMap protocolMap;
+    Listeners onRoomCustomDataReceive, onMessage;
+};
+State& Now() {
+    static Kept<State> state{Lifetime::Process};
+    return *state;
+}
 
 // The server may send these, but nobody has said what is in them.
 bool HasUnknownContent(int code) { return code >= 86 && code <= 90; }
@@ -33,6 +43,11 @@ std::unique_ptr<BaseProtocol> Receive(const Value& content) {
 }
 
 }  // namespace
+
+ProtocolMap& NetSystemManager::Protocols() { return Now().protocolMap; }
+int NetSystemManager::CountListeners() { return Protocols().CountListeners(); }
+Listeners& NetSystemManager::OnRoomCustomDataReceive() { return Now().onRoomCustomDataReceive; }
+Listeners& NetSystemManager::OnMessage() { return Now().onMessage; }
 
 void NetSystemManager::Init() {
     static const Delegate listener = Listener<uint8_t, Value, int>(&OnEvent);
@@ -64,7 +79,7 @@ void NetSystemManager::OnEvent(uint8_t eventCode, const Value& content, int send
     } else if (eventCode == EventCode::ReceiveServerData) {
         // Players' events carry their number. None of them speaks for the server.
         if (senderId > 0) return Log::Warning("a server message from player {0}", senderId);
-        if (auto message = Receive(content)) state->protocolMap.Dispatch(*message);
+        if (auto message = Receive(content)) Protocols().Dispatch(*message);
     }
 }
 

@@ -2,7 +2,6 @@
 #include <memory>
 #include <vector>
 
-#include "engine/base/Kept.h"
 #include "game/protocol/ProtocolMap.h"
 
 namespace vobrk {
@@ -34,31 +33,27 @@ public:
 
     template <class T>
     static void AddListener(Delegate listener) {
-        state->protocolMap.AddListener<T>(std::move(listener));
+        Protocols().AddListener<T>(std::move(listener));
     }
     template <class T>
     static void RemoveListener(const Delegate& listener) {
-        state->protocolMap.RemoveListener<T>(listener);
+        Protocols().RemoveListener<T>(listener);
     }
     template <class T>
     static void ClearListener() {
-        state->protocolMap.RemoveAllListener<T>();
+        Protocols().RemoveAllListener<T>();
     }
 
-    static int CountListeners() { return state->protocolMap.CountListeners(); }
+    static int CountListeners();
 
     // (BaseProtocol) Every message from the master of the room. They reach no other listener.
-    static Listeners& OnRoomCustomDataReceive() { return state->onRoomCustomDataReceive; }
+    static Listeners& OnRoomCustomDataReceive();
 
     // (BaseProtocol, bool isSent) Everything that is said and heard, for developers who read along.
-    static Listeners& OnMessage() { return state->onMessage; }
+    static Listeners& OnMessage();
 
 private:
-    struct State {
-        ProtocolMap protocolMap;
-        Listeners onRoomCustomDataReceive, onMessage;
-    };
-    static inline Kept<State> state{Lifetime::Process};
+    static ProtocolMap& Protocols();
 };
 
 }  // namespace vobrk

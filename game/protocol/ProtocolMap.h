@@ -14,38 +14,34 @@ public:
     template <class T>
     void AddListener(Delegate listener) {
         if (!listener.Takes<T>()) throw std::invalid_argument("a listener for another message");
-        delegateDic.try_emplace(T::Code, &Raise<T>).first->second.listeners.Add(std::move(listener));
+        Add(T::Code, &Raise<T>, std::move(listener));
     }
     template <class T>
     void RemoveListener(const Delegate& listener) {
-        auto entry = delegateDic.find(T::Code);
-        if (entry != delegateDic.end()) entry->second.listeners.Remove(listener);
+        Remove(T::Code, listener);
     }
     template <class T>
     void RemoveAllListener() {
-        auto entry = delegateDic.find(T::Code);
-        if (entry != delegateDic.end()) entry->second.listeners.Clear();
+        RemoveAll(T::Code);
     }
 
     // Calls the listeners of the message's class in the order of adding; one added meanwhile waits for the
     // next message.
-    void Dispatch(const BaseProtocol& message) {
-        auto entry = delegateDic.find(message.code());
-        if (entry != delegateDic.end()) entry->second.raise(entry->second.listeners, message);
-    }
+    void Dispatch(const BaseProtocol& message);
 
-    int CountListeners() const {
-        int count = 0;
-        for (auto& [code, heard] : delegateDic) count += heard.listeners.Count();
-        return count;
-    }
+    int CountListeners() const;
 
 private:
+    using RaiseMessage = void (*)(Listeners&, const BaseProtocol&);
     struct Heard {
-        explicit Heard(void (*raise)(Listeners&, const BaseProtocol&)) : raise(raise) {}
-        void (*raise)(Listeners&, const BaseProtocol&);
+        explicit Heard(RaiseMessage raise) : raise(raise) {}
+        RaiseMessage raise;
         Listeners listeners;
     };
+
+    void Add(int code, RaiseMessage raise, Delegate listener);
+    void Remove(int code, const Delegate& listener);
+    void RemoveAll(int code);
 
     template <class T>
     static void Raise(Listeners& listeners, const BaseProtocol& message) {

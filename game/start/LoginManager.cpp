@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/WebSender.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"

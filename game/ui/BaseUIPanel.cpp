@@ -9,6 +9,9 @@
 
 namespace vobrk {
 
+BaseUIPanel::BaseUIPanel() = default;
+BaseUIPanel::~BaseUIPanel() = default;
+
 void BaseUIPanel::Awake() {
     BindElements(Owner());
     notification = GetComponent<Notification>();

@@ -28,6 +28,9 @@ public:
     static constexpr const char* Hud = "^^HudFrame.prefab";    // at an edge, no plate, taps pass
     static constexpr const char* Frame = Dialog;
 
+    BaseUIPanel();
+    ~BaseUIPanel() override;
+
     virtual void Show();
     void Hide(bool destroy = false);
     bool IsShow() const { return isShow; }

@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <memory>
 
+#include "engine/base/Text.h"
+
 namespace vobrk {
 
 namespace {
@@ -27,6 +29,24 @@ std::string NameOf(const std::type_info& type) {
 }
 
 }  // namespace
+
+void CheckPanelArgs(std::string_view panel, size_t taken, size_t given) {
+    if (given != taken)
+        throw std::invalid_argument(Text("{0} takes {1} parameters, not {2}", panel, taken, given));
+}
+
+std::map<std::string, PanelInfo>& PanelInfo::All() {
+    static std::map<std::string, PanelInfo> all;
+    return all;
+}
+
+void PanelInfo::Add(std::string_view panel, Methods shows, NamedMethods methods, const char* frame) {
+    All()[std::string(panel)] = {shows, methods, {}, frame};
+}
+
+void PanelInfo::SetSample(std::string_view panel, PanelArgs sample) {
+    All()[std::string(panel)].sample = std::move(sample);
+}
 
 std::optional<int64_t> PanelArgument::IntegerIn(const std::any& value) {
     return OneOf<int, unsigned, long, unsigned long, long long, unsigned long long, short, unsigned short,

@@ -11,7 +11,6 @@
 #include <vector>
 
 #include "engine/base/Kinds.h"
-#include "engine/base/Text.h"
 #include "game/ui/BaseUIPanel.h"
 
 namespace vobrk {
@@ -60,14 +59,15 @@ private:
     [[noreturn]] void Refuse(const std::any& value, const std::type_info& wanted) const;
 };
 
+// Throws unless as many values are there as the panel's method takes.
+void CheckPanelArgs(std::string_view panel, size_t taken, size_t given);
+
 template <class Panel, class Class, class Result, class... Params>
 PanelMethod MethodOf(Result (Class::*method)(Params...)) {
     PanelMethod made;
     made.types = {typeid(std::decay_t<Params>)...};
     made.call = [method](BaseUIPanel& panel, const PanelArgs& args) -> std::any {
-        if (args.size() != sizeof...(Params))
-            throw std::invalid_argument(
-                Text("{0} takes {1} parameters, not {2}", TypeName<Panel>(), sizeof...(Params), args.size()));
+        CheckPanelArgs(TypeName<Panel>(), sizeof...(Params), args.size());
         return [&]<size_t... i>(std::index_sequence<i...>)->std::any {
             auto call = [&] {
                 return (static_cast<Panel&>(panel).*method)(
@@ -91,10 +91,11 @@ struct PanelInfo {
     PanelArgs sample;                                // values that a trial run opens it with
     std::string frame;  // the template that a panel without a layout of its own begins as
 
-    static std::map<std::string, PanelInfo>& All() {
-        static std::map<std::string, PanelInfo> all;
-        return all;
-    }
+    static std::map<std::string, PanelInfo>& All();
+    using Methods = std::initializer_list<PanelMethod>;
+    using NamedMethods = std::initializer_list<std::pair<const std::string, PanelMethod>>;
+    static void Add(std::string_view panel, Methods shows, NamedMethods methods, const char* frame);
+    static void SetSample(std::string_view panel, PanelArgs sample);
 };
 
 // Makes a panel known by its class name. One line beside its code:
@@ -106,20 +107,22 @@ struct PanelInfo {
 template <class Panel>
 class PanelClass {
 public:
-    explicit PanelClass(std::vector<PanelMethod> shows = {},
-                        std::map<std::string, PanelMethod> methods = {}) {
+    explicit PanelClass(PanelInfo::Methods shows = {}, PanelInfo::NamedMethods methods = {}) {
+        const auto add = [&](PanelInfo::Methods all) {
+            PanelInfo::Add(TypeName<Panel>(), all, methods, Panel::Frame);
+        };
         if constexpr (requires { MethodOf<Panel>(&Panel::ShowWithParams); }) {
-            if (shows.empty()) shows = {MethodOf<Panel>(&Panel::ShowWithParams)};
+            shows.size() > 0 ? add(shows) : add({MethodOf<Panel>(&Panel::ShowWithParams)});
+        } else {
+            add(shows);
         }
-        PanelInfo::All()[std::string(TypeName<Panel>())] = {
-            std::move(shows), std::move(methods), {}, Panel::Frame};
     }
 
     // For a panel that needs values to show anything:
     //     static const auto registered = PanelClass<RuleNotification>().Sample("Rule_01");
     template <class... Args>
     PanelClass Sample(Args&&... args) const {
-        PanelInfo::All()[std::string(TypeName<Panel>())].sample = PackPanelArgs(std::forward<Args>(args)...);
+        PanelInfo::SetSample(TypeName<Panel>(), PackPanelArgs(std::forward<Args>(args)...));
         return *this;
     }
 

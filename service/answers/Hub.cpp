@@ -1,4 +1,5 @@
 // The activity hub: what players get for coming back.
+#include "engine/base/Text.h"
 #include "game/config/tables/SignIns.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"

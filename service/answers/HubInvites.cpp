@@ -1,6 +1,7 @@
 // What players get for inviting others, and those for having been invited.
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/Activities.h"
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/LoginMessages.h"

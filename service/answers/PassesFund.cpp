@@ -1,6 +1,7 @@
 // The fund of the dream's echo: its pages give something at each floor that one reaches.
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"

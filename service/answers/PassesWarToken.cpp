@@ -1,6 +1,7 @@
 // The pass of a season: its levels come with experience or are bought, and a second track is for buyers.
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/PlayerReturn.h"
 #include "game/config/tables/Settings.h"

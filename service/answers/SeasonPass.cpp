@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/kit/Answer.h"

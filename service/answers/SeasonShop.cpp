@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Text.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/ApiMessage.h"

@@ -2,6 +2,7 @@
 // alone (Loadout.h), and are gone with it; pages that were bought stay.
 #include "game/run/loadouts/SeasonTalents.h"
 
+#include "engine/base/Text.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
 #include "game/words/NameRule.h"

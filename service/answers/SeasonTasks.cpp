@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"

@@ -1,5 +1,6 @@
 // The stores of the town. Each slot offers one of its wares until the next morning, or until the player pays
 // for others.
+#include "engine/base/Text.h"
 #include "game/config/tables/LobbyShop.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/kit/Answer.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Routine.h"
 #include "engine/ui/Canvas.h"
 #include "game/panels/returning/PlayerReturnBattlePassPanel.h"
 #include "game/panels/returning/PlayerReturnBuyInformationPanel.h"

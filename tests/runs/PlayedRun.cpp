@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"

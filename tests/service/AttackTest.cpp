@@ -14,6 +14,7 @@
 #include <thread>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "game/online/AuthenticationValues.h"
 #include "game/protocol/NetSystemManager.h"
 #include "service/Service.h"

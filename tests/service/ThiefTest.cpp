@@ -4,6 +4,7 @@
 #include <list>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/GameType.h"
 #include "game/config/UnlockItem.h"

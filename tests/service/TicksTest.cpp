@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"

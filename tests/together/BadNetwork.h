@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 
 namespace vobrk {
 

@@ -1,5 +1,6 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SerializeData.h"
 #include "game/abilities/skills/HitSkill.h"
 #include "game/battle/Looks.h"

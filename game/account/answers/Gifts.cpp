@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "game/account/answers/Answers.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/SceneName.h"

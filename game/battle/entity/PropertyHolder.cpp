@@ -1,6 +1,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Looks.h"

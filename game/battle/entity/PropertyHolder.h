@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/LvVector2.h"
+#include "engine/base/Routine.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/MiniMapItem.h"
 #include "game/battle/entity/PropertyModifiers.h"

@@ -10,6 +10,9 @@ namespace vobrk {
 
 Kept<PropertyManager> PropertyManager::instance{Lifetime::Scene};
 
+PropertyManager::PropertyManager() = default;
+PropertyManager::~PropertyManager() = default;
+
 namespace {
 
 const bool isFinderSet = [] {

@@ -16,6 +16,9 @@ class PropertyManager {
 public:
     using Filter = std::function<bool(const PropertyHolder&)>;
 
+    PropertyManager();
+    ~PropertyManager();
+
     static PropertyManager* Instance() { return &*instance; }
 
     int NextIndex() { return index++; }  // for who has none of its own

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Raised.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/CountedEvents.h"

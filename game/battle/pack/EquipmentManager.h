@@ -7,6 +7,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Listeners.h"
 #include "engine/base/LvVector2.h"
+#include "engine/base/Routine.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Routine.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"

@@ -4,6 +4,7 @@
 
 #include "engine/base/LvRandom.h"
 #include "engine/base/Raised.h"
+#include "engine/base/Routine.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"

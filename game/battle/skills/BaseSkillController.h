@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/FP.h"
+#include "engine/base/Routine.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"

@@ -1,4 +1,5 @@
 // The first time where players gather: how a run begins.
+#include "engine/base/Routine.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"

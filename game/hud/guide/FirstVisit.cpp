@@ -1,4 +1,5 @@
 // The first time in the town: one's own cards, and where runs begin.
+#include "engine/base/Routine.h"
 #include "game/account/Lessons.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/SceneName.h"

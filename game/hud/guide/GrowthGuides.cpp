@@ -1,4 +1,5 @@
 // The first ten cards, the first star, the first talent: lessons that spend what the rank's box has brought.
+#include "engine/base/Routine.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Routine.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"

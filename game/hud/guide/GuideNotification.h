@@ -2,6 +2,7 @@
 #include <deque>
 #include <optional>
 
+#include "engine/base/Routine.h"
 #include "game/hud/guide/GuideScope.h"
 #include "game/hud/guide/GuideScript.h"
 #include "game/protocol/messages/PlayerDataMessages.h"

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "engine/base/Routine.h"
 #include "engine/ui/Animate.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/base/AlsoCall.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/CountedEvents.h"

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/Routine.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"

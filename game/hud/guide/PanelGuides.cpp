@@ -1,4 +1,5 @@
 // Things that a rank opens and that have a panel of their own: the lesson leads through it.
+#include "engine/base/Routine.h"
 #include "game/account/connection/LogManager.h"
 #include "game/config/HubPages.h"
 #include "game/hud/guide/GuideTargets.h"

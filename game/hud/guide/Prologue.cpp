@@ -1,6 +1,7 @@
 // The first fight of one's own, with helpers that wait in the deck: how one wakes a card.
 #include <algorithm>
 
+#include "engine/base/Routine.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/Routine.h"
 #include "engine/base/Text.h"
 #include "game/account/Town.h"
 #include "game/account/UnlockedItems.h"

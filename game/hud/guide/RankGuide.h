@@ -1,6 +1,7 @@
 #pragma once
 #include <span>
 
+#include "engine/base/Routine.h"
 #include "game/config/UnlockItem.h"
 #include "game/hud/guide/GuideNotification.h"
 

@@ -1,4 +1,5 @@
 // Things that a rank opens and that a few words in the town's menu explain.
+#include "engine/base/Routine.h"
 #include "game/account/connection/LogManager.h"
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/RankGuide.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/account/connection/LogManager.h"
 #include "game/core/SceneName.h"

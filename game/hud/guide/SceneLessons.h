@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "game/hud/guide/GuideNotification.h"
 
 namespace vobrk {

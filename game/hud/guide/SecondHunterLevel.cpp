@@ -1,4 +1,5 @@
 // The first promotion, on the hunter's road.
+#include "engine/base/Routine.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/panels/rank/HuntingNotification.h"
 #include "game/panels/rank/PromotionNotification.h"

@@ -1,5 +1,6 @@
 // The first chest with a star.
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/hud/guide/GuideNotification.h"

@@ -1,4 +1,5 @@
 // What an account has got by other ways than a promotion, told when it comes to the town.
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/account/Progress.h"
 #include "game/account/UserDataManager.h"

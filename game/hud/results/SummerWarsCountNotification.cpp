@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/base/Routine.h"
 #include "engine/base/Text.h"
 #include "game/account/runs/RunResults.h"
 #include "game/battle/entity/PropertyHolder.h"

@@ -1,5 +1,6 @@
 // Triggers that only show something.
 #include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Routine.h"
 #include "game/battle/Notices.h"
 #include "game/core/Conversions.h"
 #include "game/core/EventName.h"

@@ -14,7 +14,7 @@ namespace {
 
 std::shared_ptr<MyRoleData> Somebody() {
     auto role = std::make_shared<MyRoleData>();
-    role->role = UserDataManager::characterIndexConfigDic.at(0);
+    role->role = "BloodMage";
     return role;
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "game/account/Send.h"
 
 namespace vobrk {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "game/panels/kit/Countdown.h"
 #include "game/panels/kit/PackButton.h"
 #include "game/panels/kit/RewardRow.h"

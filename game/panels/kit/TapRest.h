@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 
 namespace vobrk {
 

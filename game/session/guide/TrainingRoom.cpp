@@ -1,3 +1,4 @@
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/objects/GameResourceManager.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/base/Routine.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/AnimatorController.h"
 #include "engine/view/parts/SpriteRenderer.h"

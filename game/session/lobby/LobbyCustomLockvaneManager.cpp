@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/account/Entry.h"
 #include "game/account/ForgedWeapons.h"

@@ -1,6 +1,7 @@
 #include "game/session/run/RunSaver.h"
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "engine/world/Component.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/session/run/RunFiles.h"

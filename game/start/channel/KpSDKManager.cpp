@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/assets/Json.h"
+#include "engine/base/Routine.h"
 #include "engine/world/Component.h"
 #include "game/account/connection/ISDK.h"
 #include "game/start/channel/IChannelDevice.h"

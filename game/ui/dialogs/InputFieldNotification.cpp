@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/InputFieldNotification.h"
 
+#include "engine/base/Routine.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SceneLoader.h"
 #include "game/core/SceneName.h"

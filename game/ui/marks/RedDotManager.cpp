@@ -13,6 +13,9 @@
 
 namespace vobrk {
 
+RedDotManager::RedDotManager() = default;
+RedDotManager::~RedDotManager() = default;
+
 namespace {
 
 // Roots: ["name", "condition", those below it …]

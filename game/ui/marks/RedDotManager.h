@@ -58,6 +58,9 @@ struct RedDotCondition {
 // Whoever changes what a mark stands for names it here; the town looks again, a tree a frame.
 class RedDotManager : public Component, public ISingleton {
 public:
+    RedDotManager();
+    ~RedDotManager() override;
+
     static RedDotManager* Instance() { return SingletonManager::GetInstance<RedDotManager>(true); }
 
     static RedDotNode* GetNode(std::string_view nodeName);  // or none

@@ -1,6 +1,7 @@
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"

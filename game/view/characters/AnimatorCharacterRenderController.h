@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "game/view/characters/AnimatorParam.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"

@@ -1,6 +1,7 @@
 // Small parts beside an animator, and one that waits.
 #include "engine/base/Kinds.h"
 #include "engine/base/LocalRandom.h"
+#include "engine/base/Routine.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/world/FieldReader.h"
 #include "game/core/OrvelTimerManager.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Kept.h"
+#include "engine/base/Routine.h"
 
 namespace vobrk {
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
+#include "engine/base/Routine.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/Template.h"
 

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/game/account/AccountFixture.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Routine.h"
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"

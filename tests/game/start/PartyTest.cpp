@@ -1,5 +1,6 @@
 #include "tests/game/start/PartyTest.h"
 
+#include "engine/base/Routine.h"
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "service/HostedRoom.h"
 

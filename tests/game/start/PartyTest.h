@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/config/GameType.h"

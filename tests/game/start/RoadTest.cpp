@@ -1,5 +1,6 @@
 #include <ctime>
 
+#include "engine/base/Routine.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/RunResults.h"
 #include "game/core/SceneName.h"

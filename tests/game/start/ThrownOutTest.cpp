@@ -1,3 +1,4 @@
+#include "engine/base/Routine.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/run/PlayerConnection.h"

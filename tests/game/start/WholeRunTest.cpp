@@ -1,3 +1,4 @@
+#include "engine/base/Routine.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/panels/factors/FactorNotification.h"
 #include "tests/game/start/EasyRun.h"

@@ -1,4 +1,5 @@
 // What is told in the memoirs, from the first line to the last page.
+#include "engine/base/Routine.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"

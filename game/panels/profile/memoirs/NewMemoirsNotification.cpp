@@ -1,5 +1,6 @@
 #include "game/panels/profile/memoirs/NewMemoirsNotification.h"
 
+#include "engine/base/Routine.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"

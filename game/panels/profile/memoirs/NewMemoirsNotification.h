@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Routine.h"
 #include "game/panels/profile/memoirs/MemoirsPages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/dialogs/AliceTalkItem.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Routine.h"
 #include "engine/world/SceneLoader.h"
 #include "game/core/SceneName.h"
 #include "game/hud/guide/GuideNotification.h"

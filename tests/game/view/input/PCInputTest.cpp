@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Routine.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
