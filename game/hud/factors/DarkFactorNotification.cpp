@@ -44,6 +44,7 @@ bool IsFree() { return !Run().isRoomSceneEnter; }  // developers' runs cost noth
 int CountdownTime() { return BaseSettingConfig::Instance->Get("AutoPlayGameTime")->Value1; }
 
 constexpr int mostLocks = 5;
+constexpr const char* WholeList = "FactorSeeMoreNotification";
 
 }  // namespace
 
@@ -62,7 +63,7 @@ void DarkFactorNotification::Awake() {
     unshacklesbtn->AddClick([this] { Lock(false); });
     entergamebtn->AddClick([] { InputManager::Instance()->SetUIOtherMessage(EnterGame, ""); });
     auto showAll = [](int content) {
-        UIPanelManager::ShowPanel("FactorSeeMoreNotification", Run().darkFactor, content);
+        UIPanelManager::ShowPanel(WholeList, Run().darkFactor, content);
     };
     darkfactor->moreBtn->AddClick([=] { showAll(3); });
     darknightmare->moreBtn->AddClick([=] { showAll(1); });
@@ -118,7 +119,10 @@ bool DarkFactorNotification::LockvaneEnd() {
 }
 
 void DarkFactorNotification::HidePanel() {
-    After(0.5, [this] { Hide(); });
+    After(0.5, [this] {
+        UIPanelManager::HidePanel(WholeList);
+        Hide();
+    });
 }
 
 // --- The master's part
@@ -179,10 +183,7 @@ void DarkFactorNotification::Init() {
         factorBar[i].dark->SetActive(row);
         if (row) factorBar[i].dark->Show(*row);
     }
-    constexpr int ByChapter = 3;
-    const int count =
-        Run().difficulty == ByChapter ? Run().chapterDifficulty * 2 : static_cast<int>(factors.size());
-    darknightmare->Show(Factors::NightmareTier(Run().difficulty, count));
+    darknightmare->Show(Factors::NightmareTier(factors.size()));
     Select(-1);
 }
 

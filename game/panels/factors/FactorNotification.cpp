@@ -275,9 +275,7 @@ void FactorNotification::RefreStarLevel() {
     brilliancelevel->SetActive(stars != 0);
     if (std::exchange(templevel, stars) < stars) FlashFor(0.7, levelupeffect.Object());
 
-    constexpr int firstWithFactors = 1;  // which the town shows
-    const int difficulty = SceneName::IsLobby() ? firstWithFactors : Run().difficulty;
-    const int tier = Factors::NightmareTier(difficulty, static_cast<int>(AssemblyFactorList.size()));
+    const int tier = Factors::NightmareTier(AssemblyFactorList.size());
     if (std::exchange(tempdifflevel, tier) < tier) FlashFor(0.6, nightmarebg->difficultyeffect.Object());
     nightmarebg->Show(tier);
 }

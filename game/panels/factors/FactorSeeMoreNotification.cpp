@@ -2,7 +2,6 @@
 #include "game/config/tables/Difficulty.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/factors/Factors.h"
-#include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -47,11 +46,8 @@ protected:
 
 private:
     std::vector<const FactorConfigRow*> Lines() const {
-        if (OpenState == Nightmare) {
-            const int count = static_cast<int>(MaterialIDlist.size());
-            const int difficulty = RoomCustomDataManager::Instance()->difficulty;
-            return Factors::NightmareRows(Factors::NightmareTier(difficulty, count), SIZE_MAX);
-        }
+        if (OpenState == Nightmare)
+            return Factors::NightmareRows(Factors::NightmareTier(MaterialIDlist.size()), SIZE_MAX);
         std::vector<const FactorConfigRow*> rows;
         for (int id : MaterialIDlist) rows.push_back(FactorConfig::Instance->TryGet(id));
         return rows;

@@ -7,7 +7,9 @@
 #include "engine/view/SpriteAtlas.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Materials.h"
+#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/goods/Goods.h"
@@ -81,8 +83,11 @@ Factors::Look Factors::LookOf(const FactorConfigRow& row) {
             row.Sprite, color};
 }
 
-int Factors::NightmareTier(int difficulty, int count) {
-    if (difficulty < 1 || difficulty > 3) return 0;
+int Factors::NightmareTier(size_t factors) {
+    constexpr int first = 1, byChapter = 3;
+    const int difficulty = SceneName::IsLobby() ? first : Run().difficulty;
+    if (difficulty < first || difficulty > byChapter) return 0;
+    const int count = difficulty == byChapter ? Run().chapterDifficulty * 2 : static_cast<int>(factors);
     return difficulty * 3 - (count < 3 ? 2 : count < 5 ? 1 : 0);
 }
 

@@ -2,6 +2,8 @@
 #include "engine/view/parts/Stage.h"
 #include "engine/world/Template.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
@@ -183,6 +185,21 @@ TEST_F(DarkFactorTest, TheMasterKeepsSomeAndPaysForOthers) {
     EXPECT_FALSE(MyLockvaneManager::IsPauseGame());
     EXPECT_FALSE(panel->IsShow());
     EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(DarkFactorTest, WhoReadsThemAllSeesTheFightThatBegins) {
+    ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+    StartScene(true);
+    hand.Wait(1);
+    auto* panel = UIPanelManager::GetPanel<DarkFactorNotification>();
+    ASSERT_TRUE(panel);
+    EXPECT_TRUE(hand.Press(*panel->darkfactor->moreBtn));
+    const BaseUIPanel* all = UIPanelManager::GetPanel("FactorSeeMoreNotification");
+    ASSERT_TRUE(all && all->IsShow());
+    InputManager::Instance()->SetUIOtherMessage(DarkFactorNotification::EnterGame, "");  // as another one could
+    hand.Wait(1.5);
+    EXPECT_FALSE(MyLockvaneManager::IsPauseGame());
+    EXPECT_FALSE(all->IsShow());
 }
 
 }  // namespace

@@ -168,4 +168,16 @@ TEST_F(FactorPanelsTest, ALineSaysWhatEachFactorDoes) {
     EXPECT_NE(Ui::Dump().find("噩梦详情"), std::string::npos);
 }
 
+TEST_F(FactorPanelsTest, TheTownTellsAllOfTheNightmareThatItNames) {
+    SceneName::AfterSceneUnloaded(SceneName::Scene_Lobby);
+    run->difficulty = 0;
+    Open();
+    ASSERT_TRUE(panel->nightmarebg->difficulty[0].Root()->IsActive());
+    const std::string& effect = panel->nightmarebg->difficulty[0].explan->text;
+    EXPECT_TRUE(hand.Press(*panel->nightmarebg->moreBtn));
+    hand.Wait(0.4);
+    const std::string shown = Ui::Dump();
+    EXPECT_NE(shown.find(effect, shown.find("噩梦详情")), std::string::npos) << shown;
+}
+
 }  // namespace
