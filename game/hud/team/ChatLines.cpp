@@ -26,7 +26,8 @@ void ChatLines::Update() {
         chatText[i].sizeDelta.y = chatText[i].PreferredHeight();
     }
     SetActive(true);
-    OrvelTimerManager::Instance()->SetTimer([this] { SetActive(false); }, 5, 1, 0, Root());
+    OrvelTimerManager::Instance()->RemoveTimer(hiding);
+    hiding = OrvelTimerManager::Instance()->SetTimer([this] { SetActive(false); }, 5, 1, 0, Root());
 }
 
 }  // namespace vobrk

@@ -10,6 +10,7 @@ public:
 
 private:
     Numbered<Label> chatText{*this, "chatText", 4};
+    int hiding = 0;  // a timer
 };
 
 }  // namespace vobrk

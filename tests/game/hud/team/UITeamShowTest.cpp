@@ -103,4 +103,14 @@ TEST_F(UITeamShowTest, ALineIsReadBesideThePlayerOverTheHeadAndInTheList) {
     EXPECT_FALSE(IsShown("nobody"));
 }
 
+TEST_F(UITeamShowTest, ALineStaysForItsTimeAlsoBehindAnother) {
+    Write(12, 0, "a");
+    Frames(4);
+    Write(12, 0, "b");
+    Frames(3);
+    EXPECT_TRUE(IsShown("Ann: <color=white>b</color>"));
+    Frames(2);
+    EXPECT_FALSE(IsShown("Ann: <color=white>b</color>"));
+}
+
 }  // namespace
