@@ -287,8 +287,10 @@ void EarnNotification::OnShareBtnClick() {
 void EarnNotification::OnMemoirsShareRewardCallBack(const S2C_MemoirsShareReward& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
     UIUtils::NewOpenBox(reply.itemData);
-    firstShareObj->SetActive(false);
-    finishShareObj->SetActive(true);
+    auto& taken = UserDataManager::Instance()->isGetSharedRewardArray;  // which only a login brings
+    taken.resize(2);
+    taken[Share().isDrama] = 1;
+    ShowShareHints();
     LogManager::LogByMaterialType(reply.itemData.typeArray, reply.itemData.numArray, {-1, -1, -1, 5});
 }
 

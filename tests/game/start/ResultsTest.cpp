@@ -10,6 +10,9 @@
 #include "game/core/EventName.h"
 #include "game/hud/results/Medals.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/config/TableRows.h"
@@ -171,6 +174,21 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
     hand.Wait(0.5);
     hand.Look("tower-rewards");
     EXPECT_TRUE(IsShown("600 魔晶"));
+}
+
+TEST_F(ResultsTest, AGiftForSharingIsPromisedUntilItHasCome) {
+    Begin();
+    End(true);
+    EXPECT_TRUE(IsShown("firstShareObj"));
+    S2C_MemoirsShareReward gift;
+    gift.rtCode = ApiMessage::Success;
+    NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(gift), 0);
+    UIPanelManager::HidePanel("EarnNotification", true);
+    hand.Wait(0.5);
+    UIPanelManager::ShowPanel("EarnNotification");  // after the next run
+    hand.Wait(0.5);
+    EXPECT_FALSE(IsShown("firstShareObj"));
+    EXPECT_TRUE(IsShown("finishShareObj"));
 }
 
 // Whatever is missing, the player gets home.
