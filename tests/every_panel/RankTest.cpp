@@ -1,3 +1,4 @@
+#include "game/panels/lobby/NewLobbyUINotification.h"
 #include "game/panels/rank/AchievementDetailNotification.h"
 #include "game/panels/rank/AchievementNotification.h"
 #include "game/panels/rank/HuntingNotification.h"
@@ -21,6 +22,14 @@ protected:
         service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
         hand.Wait(0.1);
     }
+    void EarnSecond() {
+        service.profiles.Change(Uid(), [](S2C_Login& profile) {
+            ProcessData& runs = profile.processDataArray.emplace_back();
+            runs.totalGameType = 2;
+            runs.level = 4;
+        });
+        Tell();
+    }
     void Be(int rank) {
         service.profiles.Change(Uid(), [&](S2C_Login& profile) { profile.hunterLevel = rank; });
         Tell();
@@ -28,12 +37,7 @@ protected:
 };
 
 TEST_F(RankTest, OneRisesOnTheRoadAndSeesWhatItBrings) {
-    service.profiles.Change(Uid(), [](S2C_Login& profile) {
-        ProcessData& runs = profile.processDataArray.emplace_back();
-        runs.totalGameType = 2;
-        runs.level = 4;
-    });
-    Tell();
+    EarnSecond();
     auto& road = Open<HuntingNotification>();
     hand.Look("road");
     Press(*road.flag[2].FlagBar);  // too far ahead
@@ -63,12 +67,7 @@ TEST_F(RankTest, OneRisesOnTheRoadAndSeesWhatItBrings) {
 }
 
 TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
-    service.profiles.Change(Uid(), [](S2C_Login& profile) {
-        ProcessData& runs = profile.processDataArray.emplace_back();
-        runs.totalGameType = 2;
-        runs.level = 4;
-    });
-    Tell();
+    EarnSecond();
     Press(*Open<HuntingNotification>().flag[1].FlagBar);
     auto& promotion = *UIPanelManager::GetPanel<PromotionNotification>();
     const int had = Balance(diamonds);
@@ -76,6 +75,16 @@ TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
     hand.Look("promotion-lost");
     EXPECT_EQ(int{user->diamond}, had + 100);
     EXPECT_FALSE(promotion.IsShow());
+    EXPECT_TRUE(UIPanelManager::GetPanel("NewOpenGetItemsNotification")->IsShow());
+}
+
+TEST_F(RankTest, SoIsOneThatWasAskedForInTheTownsMenu) {
+    EarnSecond();
+    auto& menu = Open<NewLobbyUINotification>();
+    const int had = Balance(diamonds);
+    PressAndLoseLine(*menu.hunterMission->finishUpLevelBtn);
+    EXPECT_EQ(int{user->diamond}, had + 100);
+    ASSERT_TRUE(UIPanelManager::HasPanel("NewOpenGetItemsNotification"));
     EXPECT_TRUE(UIPanelManager::GetPanel("NewOpenGetItemsNotification")->IsShow());
 }
 

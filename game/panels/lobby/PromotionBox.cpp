@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "game/account/LostAnswer.h"
 #include "game/account/Progress.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/PlayerLevels.h"
-#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -34,9 +34,9 @@ void PromotionBox::UpdateHunterMission() {
     FinshUpLevel->SetActive(isReached);
     HunterLevelBG->SetActive(isShown && !isReached);
     finishUpLevelBtn->SetClick([this] {
-        C2S_LevelUpHunter request;
-        request.uid = QuillonNetwork::player().UserId;
-        promotion.Ask<S2C_LevelUpHunter>(request);
+        if (promotion) return;
+        LostAnswer::Expect();
+        promotion.Ask<S2C_LevelUpHunter>(C2S_LevelUpHunter());
     });
     if (!isShown || isReached) return;
 
