@@ -6,17 +6,16 @@
 #include "game/account/Entry.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
-#include "game/config/HubPages.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/Texts.h"
-#include "game/config/tables/WeeklyGames.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/PanelButton.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/panels/lobby/Ways.h"
 #include "game/panels/profile/card/OpenCheckCharacterView.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
@@ -138,23 +137,11 @@ void UIGameLobby2::UpdateSeasonIcon() {
     WarTokenNameText->text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("SeasonName", season - 1);
 }
 
-// The newest exchange gives the entrance its looks, and is what it leads to.
 void UIGameLobby2::SetActivity() {
-    constexpr int Exchange = 1;
-    std::vector<const TaskConfigRow*> exchanges;
-    for (int id : User().TaskIds) {
-        const auto* row = TaskConfig::Instance->TryGet(id);
-        if (row && row->CheckType == Exchange) exchanges.push_back(row);
-    }
-    const auto newest = std::ranges::max_element(exchanges, {}, &TaskConfigRow::ID);
-    const bool isAny = newest != exchanges.end();
-    const bool isWeekly = WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
-    const int page = !isAny && isWeekly ? HubPages::WeeklyGames : HubPages::Exchange;
-    Opens(*activityBtn, "HuntingActivityNotification", IsUnlocked(UnlockItem::NewHunter), page,
-          isAny ? static_cast<int>(newest - exchanges.begin()) : 0);
-    if (!isAny) return;
-    activityIcon->SetSprite((*newest)->LobbyIconUISprite);
-    activityText->text = (*newest)->Translate((*newest)->ActivityName_TxLocalize);
+    const auto* row = LobbyWays::OpensNewestExchange(*activityBtn);
+    if (!row) return;
+    activityIcon->SetSprite(row->LobbyIconUISprite);
+    activityText->text = row->Translate(row->ActivityName_TxLocalize);
 }
 
 }  // namespace vobrk

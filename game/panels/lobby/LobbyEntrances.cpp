@@ -1,6 +1,5 @@
 // What there is for a time: games, events, gifts and offers.
 #include <algorithm>
-#include <limits>
 #include <set>
 
 #include "engine/platform/SettingsStore.h"
@@ -33,8 +32,6 @@ namespace {
 
 using LobbyWays::OpensHub;
 using Utils::GetTranslationSafely;
-
-constexpr const char* hub = "HuntingActivityNotification";
 
 int64_t Now() { return User().activityTime.CurrentUnixTime(); }
 
@@ -95,22 +92,9 @@ void NewLobbyUINotification::UpdateSeasonIcon() {
     seasonAdventureText->text = GetTranslationSafely("赛事战令");
 }
 
-// The newest exchange gives the entrance its looks, and is what it leads to. One of them goes before all.
 void NewLobbyUINotification::SetActivity() {
-    constexpr int first = 121;
-    const std::vector<HubEntry> entries = HubEntry::In(HubEntry::Activities);
-    const auto newness = [](const HubEntry& entry) {
-        if (entry.page != HubPages::Exchange || !entry.IsOpen()) return 0;
-        return entry.exchange == first ? std::numeric_limits<int>::max() : entry.exchange;
-    };
-    const auto newest = std::ranges::max_element(entries, {}, newness);
-    const auto* row = newest != entries.end() && newness(*newest) > 0
-                          ? TaskConfig::Instance->TryGet(newest->exchange)
-                          : nullptr;
-    const int place = row ? static_cast<int>(newest - entries.begin()) : 0;
-    Opens(*activityBtn.Get(), hub, IsUnlocked(UnlockItem::NewHunter),
-          !row && GameOfWeek() ? HubPages::WeeklyGames : HubPages::Exchange, place);
-    if (row) return activityBtn->Show(row->LobbyIconUISprite, row->Translate(row->ActivityName_TxLocalize));
+    if (const auto* row = LobbyWays::OpensNewestExchange(*activityBtn.Get()))
+        return activityBtn->Show(row->LobbyIconUISprite, row->Translate(row->ActivityName_TxLocalize));
     activityBtn->Show("NewLobbyUINotification/shortcutIcon_newMain_3", GetTranslationSafely("限时活动"));
 }
 

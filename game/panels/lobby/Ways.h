@@ -5,11 +5,16 @@
 
 namespace vobrk {
 
+struct TaskConfigRow;
+
 // What the buttons of the town's menu have in common.
 namespace LobbyWays {
 
 // To a page of the activity hub, while that can be opened.
 void OpensHub(Widget& button, int page, bool isWanted = true);
+
+// To the newest exchange that is open, which gives the button its looks; without any, to the game of the week.
+const TaskConfigRow* OpensNewestExchange(Widget& button);
 
 // One that is shown before it leads anywhere.
 void OpensOrTellsWhyNot(Widget& button, const std::string& panel, UnlockItem item);
