@@ -328,6 +328,7 @@ void UserDataManager::OnLogin2(const S2C_Login& reply) {
 void UserDataManager::OnLogin3() {
     for (std::string_view event : EventName::RedImageEvent::AllStr) Raise(event);
     Raise(EventName::UserDataEvent::OnS2CLogin);
+    Raise(EventName::UserDataEvent::OnNewPackageAllPanelUpdate);
     Raise(EventName::RedImageEvent::NewHunter);
     RedDotManager::UpdateAll();
 }

@@ -53,7 +53,6 @@ protected:
     void Awake() override;
     void OnShow() override;
     void OnHide() override;
-    void UpdateByReconnect() override { UpdateView(); }
 
 private:
     struct Line {

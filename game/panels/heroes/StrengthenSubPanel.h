@@ -41,6 +41,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { UpdateView(); }
 
 private:
     void OnSelectCharacter(const std::string& hero);

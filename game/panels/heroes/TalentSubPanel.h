@@ -61,6 +61,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }
 
 private:
     void ListenToAnswers();

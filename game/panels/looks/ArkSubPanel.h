@@ -65,6 +65,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { ShowAll(); }
 
 private:
     static constexpr int slotCount = 4;

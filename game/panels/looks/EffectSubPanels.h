@@ -28,6 +28,7 @@ protected:
     void Awake() override;
     void OnShow() override;
     void OnHide() override;
+    void UpdateByReconnect() override { ShowItems(); }
 
 private:
     const BirthAndEesurrectionEffectConfigRow* Shown() const;
@@ -54,6 +55,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { ShowItems(); }
 
 private:
     void ShowItems();

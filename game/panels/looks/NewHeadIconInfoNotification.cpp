@@ -74,6 +74,7 @@ protected:
         emojiEquipObj->SetActive(false);
         emojiPlayObj->SetActive(false);
     }
+    void UpdateByReconnect() override { ShowPage(); }
     void OnHide() override {
         if (flash) flash->Kill();
         for (int i = 0; i < emojiSlot.Count(); i++) emojiSlot[i].highLight->SetActive(false);

@@ -52,6 +52,7 @@ protected:
         ShowTimes();
         Send(C2S_CondensedTime());
     }
+    void UpdateByReconnect() override { Send(C2S_CondensedTime()); }
 
 private:
     // What it costs to wait for no longer. For the better one a ticket, if there is one.

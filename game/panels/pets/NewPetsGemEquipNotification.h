@@ -75,6 +75,7 @@ public:
 protected:
     void Awake() override;
     void OnHide() override;
+    void UpdateByReconnect() override { ShowAll(); }
 
 private:
     void ShowFromStart();  // all kinds, and the first one chosen

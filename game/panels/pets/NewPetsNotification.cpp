@@ -101,6 +101,8 @@ protected:
         ShowPet();
     }
 
+    void UpdateByReconnect() override { ShowPet(); }
+
     // The town shows who goes along now, and who stays.
     void OnCloseBtnClick() override {
         BaseFullViewNotification::OnCloseBtnClick();

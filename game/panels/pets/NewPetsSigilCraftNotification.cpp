@@ -27,6 +27,12 @@ protected:
 
     void OnShow() override {
         BaseUIPanel::OnShow();
+        UpdateView();
+    }
+    void UpdateByReconnect() override { UpdateView(); }
+
+private:
+    void UpdateView() {
         const std::map<int, int> owned = Owned();
         const SigilCrafting crafting(owned);
         std::vector<int> used = crafting.used;
@@ -39,7 +45,6 @@ protected:
         });
     }
 
-private:
     static std::map<int, int> Owned() {
         std::map<int, int> owned;
         for (int id : Sigils::Owned()) {

@@ -71,6 +71,7 @@ protected:
         BaseUIPanel::OnShow();
         UpdatePetInfo();
     }
+    void UpdateByReconnect() override { UpdatePetInfo(); }
     virtual void UpdatePetInfo() = 0;
     virtual void OnUpgradeBtnClick() = 0;
     virtual void OnUpgradePet(const S2C_UpgradePet& reply) = 0;

@@ -31,6 +31,7 @@ protected:
         BaseUIPanel::OnShow();
         UpdateRelicsScrollView();
     }
+    void UpdateByReconnect() override { UpdateRelicsScrollView(); }
 
 private:
     struct AttrData {

@@ -43,7 +43,6 @@ protected:
     void Awake() override;
     void OnShow() override;
     void OnHide() override { filter->Hide(); }
-    void UpdateByReconnect() override { UpdateView(); }
 
 private:
     using Ids = std::vector<std::string>;

@@ -36,6 +36,7 @@ void NewRenameNotification::Awake() {
     });
     // The answer may have been lost with the line.
     OnReply<S2C_Login>([this](const S2C_Login& account) {
+        UpdateRenameBtn();
         if (!wanted.empty() && account.nickname == wanted) End();
     });
 }
