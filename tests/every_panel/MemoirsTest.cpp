@@ -45,10 +45,13 @@ TEST_F(MemoirsTest, AreToldToTheirEndAndCanBeKept) {
     EXPECT_TRUE(memoirs.LastPageObj.Object()->IsActive());
     hand.Look("summary");
     const int before = Balance(0);
+    server->lateFrames = 60;
     Press(*memoirs.shareBtn);
-    EXPECT_GT(Balance(0), before);
-    CloseRewards();
     Press(*memoirs.closeBtn);
+    hand.Wait(1);
+    EXPECT_GT(Balance(0), before);
+    EXPECT_EQ(user->diamond, Balance(0)) << "closed before the answer";
+    CloseRewards();
     Open<NewMemoirsNotification>();  // begins anew
     EXPECT_FALSE(memoirs.LastPageObj.Object()->IsActive());
 }

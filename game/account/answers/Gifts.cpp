@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
 #include "game/account/answers/Answers.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/SceneName.h"
 #include "game/protocol/messages/BookMessages.h"
@@ -63,7 +64,10 @@ void AskWhatIsBought(UserDataManager& user, const S2C_PaymentSuccessful& refusal
 
 void Hear() {
     OnSuccess<S2C_FirstRechargeInfoData>([](auto& user, auto& reply) { TakeFirstRecharge(user, reply); });
-    OnSuccess<S2C_FirstRechargeGetReward>([](auto& user, auto& reply) { TakeFirstRecharge(user, reply); });
+    OnSuccess<S2C_FirstRechargeGetReward>([](auto& user, auto& reply) {
+        TakeFirstRecharge(user, reply);
+        UIUtils::NewOpenBox(reply.itemData);
+    });
     OnSuccess<S2C_FirstRechargeGetCumulativeInfo>([](auto& user, auto& reply) {
         user.isGetFirtRechargeCumulative = !reply.rewardDays.empty() && user.firstRechargeDay > 1;
         Mark("LobbyUI_FirstRecharge");

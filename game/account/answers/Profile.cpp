@@ -6,11 +6,13 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/MailMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
@@ -112,6 +114,7 @@ void Hear() {
         RefreshHead();
     });
     OnSuccess<S2C_ChangePlayerEmoji>([](auto& user, auto& reply) { user.playerEmoji = reply.newEmoji; });
+    OnSuccess<S2C_MemoirsShareReward>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
     OnSuccess<S2C_ChangePlayerTitle>([](auto& user, auto& reply) { WearTitle(user, reply.newTitle); });
     OnSuccess<S2C_ChangeName>([](auto& user, auto& reply) {
         LogManager::LogEventToServer(3021, {"0", QuillonNetwork::playerName(), reply.nickname});

@@ -7,7 +7,6 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
-#include "game/account/money/Rewards.h"
 #include "game/account/runs/RunResults.h"
 #include "game/app/ScreenshotTool.h"
 #include "game/battle/BattleState.h"
@@ -286,7 +285,6 @@ void EarnNotification::OnShareBtnClick() {
 
 void EarnNotification::OnMemoirsShareRewardCallBack(const S2C_MemoirsShareReward& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
-    UIUtils::NewOpenBox(reply.itemData);
     auto& taken = UserDataManager::Instance()->isGetSharedRewardArray;  // which only a login brings
     taken.resize(2);
     taken[Share().isDrama] = 1;

@@ -4,7 +4,6 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
-#include "game/account/money/Rewards.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/gifts/TodaysPosters.h"
@@ -63,7 +62,6 @@ void NewFirstRechargeLoginPushNotification::Awake() {
     OnReply<S2C_FirstRechargeGetReward>([this](const S2C_FirstRechargeGetReward& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
         const S2C_OpenBox& box = reply.itemData;
-        UIUtils::NewOpenBox(box);
         LogManager::LogEventToServer(30024,
                                      {"0", std::to_string(BoxesOf(tier).at(1)), Join(box.typeArray, ";"),
                                       Join(box.configArray, ";"), Join(box.numArray, ";")});

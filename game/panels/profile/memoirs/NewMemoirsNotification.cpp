@@ -4,7 +4,6 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
-#include "game/account/money/Rewards.h"
 #include "game/app/ScreenshotTool.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
@@ -84,7 +83,6 @@ void NewMemoirsNotification::OnShareBtnClick() {
 
 void NewMemoirsNotification::OnMemoirsShareRewardCallBack(const S2C_MemoirsShareReward& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
-    UIUtils::NewOpenBox(reply.itemData);
     Toast("奖励已发放");
     LogManager::LogByMaterialType(reply.itemData.typeArray, reply.itemData.numArray, {-1, -1, -1, 5});
 }
