@@ -48,7 +48,9 @@ void MagicBoxManualBuyNotification::Awake() {
         OnPaid(Data().manualBuyType == Manual::None ? Diamond : GoldToDiamond);
     };
     OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
-        if (reply.rtCode == ApiMessage::Success) ShowOffers();
+        if (reply.rtCode != ApiMessage::Success) return;
+        // Another device may have bought it, with cards of another kind.
+        Data().manualBuyType == Manual::None ? ShowOffers() : Begin();
     });
     // The service knows the kind before anything can be bought.
     OnReply<S2C_MagicBoxManualSelectCardType>([this](const S2C_MagicBoxManualSelectCardType& reply) {
@@ -59,6 +61,10 @@ void MagicBoxManualBuyNotification::Awake() {
 
 void MagicBoxManualBuyNotification::OnShow() {
     BaseUIPanel::OnShow();
+    Begin();
+}
+
+void MagicBoxManualBuyNotification::Begin() {
     ShowTypes();
     ShowOffers();
 }

@@ -21,8 +21,10 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { Begin(); }  // the choice may be lost
 
 private:
+    void Begin();
     void ShowTypes();
     void ShowOffers();
     void Select(int type);
