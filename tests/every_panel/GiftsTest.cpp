@@ -227,6 +227,32 @@ TEST_F(GiftsTest, TheFirstPurchaseBringsAGiftOnEachOfThreeDays) {
     EXPECT_TRUE(panel.rewardView->day[2].hasReward->Owner()->IsActive());
 }
 
+TEST_F(GiftsTest, WhoClosesThePanelBeforeTheAnswerHasTheGiftAllTheSame) {
+    Give(voucher, 10);
+    auto& panel = Open<NewFirstRechargeLoginPushNotification>();
+    Buy(*panel.buyBtn);
+    Press(*panel.getBtn);
+    PassDays(1);
+    Open<NewFirstRechargeLoginPushNotification>();
+    server->lateFrames = 30;
+    hand.Press(*panel.getBtn);
+    panel.Hide();
+    hand.Wait(2);
+    EXPECT_THAT(user->playerHeadArray, testing::Contains("10003"));
+}
+
+TEST_F(GiftsTest, WhatIsBoughtInItsDetailsIsSoldOutBehindThem) {
+    Rank(5);
+    Give(voucher, 10);
+    auto buyInDetail = [this](const Widget& look) {
+        Press(look);
+        Buy(*UIPanelManager::GetPanel<NewGiftPackInfoNotification>()->pack->buyBtn);
+    };
+    auto& packs = Open<NewGiftSubNotification>();
+    buyInDetail(*packs.pack[0].checkBtn);
+    EXPECT_EQ(packs.pack[0].buyBtn->costNumText->text, "已售罄");
+}
+
 TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
     Rank(12);
     Give(voucher, 20);

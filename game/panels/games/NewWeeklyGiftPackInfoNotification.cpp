@@ -37,10 +37,7 @@ public:
             UIUtils::SetItemName(good.config, good.type, *cell.goodsText);
         });
         buyBtn->Show(pack.gifpackID, IsLeft(pack));
-        buyBtn->onPaid = [this](const S2C_PaymentSuccessful&) {
-            Send(C2S_OpenWeeklyActivityView());
-            Hide();
-        };
+        buyBtn->onPaid = [this](const S2C_PaymentSuccessful&) { Hide(); };
     }
 };
 

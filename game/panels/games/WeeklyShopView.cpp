@@ -17,6 +17,8 @@ protected:
         BaseSubPanel::Awake();
         OnReply<S2C_OpenWeeklyActivityView>([this](const S2C_OpenWeeklyActivityView&) { ShowPacks(); });
         OnReply<S2C_OpenBox>([](const S2C_OpenBox&) { Send(C2S_OpenWeeklyActivityView()); });
+        OnReply<S2C_PaymentSuccessful>(
+            [](const S2C_PaymentSuccessful&) { Send(C2S_OpenWeeklyActivityView()); });
     }
     void OnShow() override {
         BaseSubPanel::OnShow();
@@ -31,7 +33,6 @@ private:
             card.Show(data);
             card.checkBtn->SetClick(
                 [data] { UIPanelManager::ShowPanel("NewWeeklyGiftPackInfoNotification", data, 0); });
-            card.buyBtn->onPaid = [](const S2C_PaymentSuccessful&) { Send(C2S_OpenWeeklyActivityView()); };
         });
     }
 };

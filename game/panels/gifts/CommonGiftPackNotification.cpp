@@ -18,6 +18,7 @@ void CommonGiftPackNotification::Awake() {
         toldAt = Clock::Seconds();
         ShowPacks();
     });
+    OnReply<S2C_PaymentSuccessful>([](const S2C_PaymentSuccessful&) { Send(C2S_ActivityFlipCardInfo()); });
 }
 
 // How long they are still for sale is only known from a new answer.
@@ -33,10 +34,7 @@ void CommonGiftPackNotification::ShowPacks() {
     std::vector<S2C_GiftPackData> sorted(packs.begin(), packs.end());
     SortForShop(sorted);
     noneText->SetActive(sorted.empty());
-    pack.Fill(sorted, [this](GiftPack& card, const S2C_GiftPackData& data, int) {
-        card.Show(data, toldAt);
-        card.buyBtn->onPaid = [](auto&) { Send(C2S_ActivityFlipCardInfo()); };
-    });
+    pack.Fill(sorted, [this](GiftPack& card, const S2C_GiftPackData& data, int) { card.Show(data, toldAt); });
 }
 
 }  // namespace vobrk

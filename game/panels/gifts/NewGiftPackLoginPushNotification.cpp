@@ -35,7 +35,7 @@ void NewGiftPackLoginPushNotification::Awake() {
         Hide();
         Posters::Follow(followed);
     });
-    buyBtn->onPaid = [this](auto&) { ShowButtons(); };
+    OnReply<S2C_PaymentSuccessful>([this](const S2C_PaymentSuccessful&) { ShowButtons(); });
     checkIcon->SetActive(TodaysPosters::AreOff(User().lastLoginShowPoster));
     notShowBtn->SetClick([this] {
         checkIcon->SetActive(!checkIcon->Owner()->IsActive());

@@ -26,6 +26,7 @@ void NewGiftSubNotification::Awake() {
         tab = newTab;
         ShowPacks();
     };
+    OnReply<S2C_PaymentSuccessful>([this](const S2C_PaymentSuccessful&) { ShowPacks(); });
 }
 
 // The newest level comes first.
@@ -51,9 +52,8 @@ void NewGiftSubNotification::ShowPacks() {
         if (const auto* one = AccountPacks::Find((*ids)[static_cast<size_t>(tab)])) packs.push_back(*one);
     }
     noneText->SetActive(packs.empty());
-    pack.Fill(packs, [this](GiftPack& card, const S2C_GiftPackData& data, int) {
+    pack.Fill(packs, [](GiftPack& card, const S2C_GiftPackData& data, int) {
         card.Show(data, UserDataManager::Instance()->giftPacksToldAt);
-        card.buyBtn->onPaid = [this](auto&) { ShowPacks(); };
     });
 }
 

@@ -50,6 +50,7 @@ std::vector<Way> Ways() {
 void RecommendSubPanel::Awake() {
     BaseSubPanel::Awake();
     AddListener(EventName::UserDataEvent::OnRecommendGift, On(this, &RecommendSubPanel::ShowEntries));
+    OnReply<S2C_PaymentSuccessful>([this](const S2C_PaymentSuccessful&) { ShowPosters(); });
 }
 
 void RecommendSubPanel::OnShow() {
@@ -113,7 +114,6 @@ void RecommendSubPanel::ShowPoster(RecomItem& card, const std::string& poster) {
     card.goBtn->SetClick([poster] { Posters::Follow(poster); });
     if (!isSold) return;
     card.buyBtn->Show(pack->gifpackID, IsLeft(*pack));
-    card.buyBtn->onPaid = [this](auto&) { ShowPosters(); };
     card.CheckBtn->SetClick(
         [pack = *pack] { UIPanelManager::ShowPanel("NewGiftPackInfoNotification", pack); });
 }

@@ -7,7 +7,8 @@
 namespace vobrk {
 
 // A gift pack on its card, as the server's list of packs says: what lies in it, what it costs, how often and
-// how long it can be bought. A touch shows its details. Its layout is "^^GiftPack.prefab".
+// how long it can be bought. A touch shows its details, which sell it, too: so its panel looks again at each
+// S2C_PaymentSuccessful. Its layout is "^^GiftPack.prefab".
 //     Rows<GiftPack> pack{*this, "pack"};
 //     SortForShop(packs);
 //     pack.Fill(packs, [](GiftPack& card, auto& data, int) { card.Show(data); });
