@@ -75,7 +75,7 @@ void BaseWeapon::SetParent(SceneObject* parent) {
     if (renderController) renderController->SetSpriteRenderer();
 }
 
-void BaseWeapon::PickUp(PropertyHolder& carrier) {
+bool BaseWeapon::PickUp(PropertyHolder& carrier) {
     canSeePlayerIndex = -1;
     Owner()->SetActive(true);
     _holder = &carrier;
@@ -86,6 +86,9 @@ void BaseWeapon::PickUp(PropertyHolder& carrier) {
     }
     if (fastPhysicsItem) fastPhysicsItem->RemoveFromDynamicTree();
     if (renderController) renderController->PickUp();
+    const bool hadIt = std::ranges::count(carriers, carrier.index) > 0;
+    if (!hadIt) carriers.push_back(carrier.index);
+    return !hadIt;
 }
 
 void BaseWeapon::ActiveWeapon() {

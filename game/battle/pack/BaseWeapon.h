@@ -43,7 +43,7 @@ public:
     FP attackInterval() const;
     bool hasSpecialSkill() const;
 
-    void PickUp(PropertyHolder& carrier);
+    bool PickUp(PropertyHolder& carrier);  // false: this carrier had it before
     void Throw(PropertyHolder& thrower);
     void ActiveWeapon();     // in hand, with its cards
     void DisactiveWeapon();  // no more
@@ -72,6 +72,7 @@ private:
     void ForgetMagazine(PropertyHolder& carrier) const;
 
     Ref<PropertyHolder> _holder;
+    std::vector<int> carriers;                          // everybody who ever had it, by index
     TrackableList<std::unique_ptr<BaseCard>> cardList;  // lent to whoever has it in hand
     IWeaponLook* renderController = nullptr;
     bool isSyncedStart = false;

@@ -67,9 +67,10 @@ const SkillConfigRow* EquipmentManager::GetCurWeaponSkillRow() const {
 bool EquipmentManager::IsWeaponHasSpecialSkill() const { return weapon && weapon->hasSpecialSkill(); }
 
 void EquipmentManager::PickUpEquipment(BaseWeapon& equipment, bool dispatchDailyTask, bool destroyThrown) {
+    bool isNew;
     if (isLockWeapon && extraWeaponMaxNum > 0 && weapon) {
         if (GetExtraWeaponNum() >= extraWeaponMaxNum) ThrowEquipment(TakeExtraWeapon(0));
-        equipment.PickUp(*propertyHolder);
+        isNew = equipment.PickUp(*propertyHolder);
         AddWeaponToExtraList(equipment);
         onPickUpWeapon.Raise("a weapon was taken");
     } else {
@@ -77,10 +78,11 @@ void EquipmentManager::PickUpEquipment(BaseWeapon& equipment, bool dispatchDaily
             destroyThrown ? ThrowAndDestroyEquipment(*weapon) : ThrowEquipment(*weapon);
         }
         weapon = &equipment;
-        equipment.PickUp(*propertyHolder);
+        isNew = equipment.PickUp(*propertyHolder);
         ActiveWeapon();
     }
-    if (dispatchDailyTask) CountedEvent::PickUpWeapon.Raise(propertyHolder, &equipment);
+    // What it had before and laid down isn't found again.
+    if (dispatchDailyTask && isNew) CountedEvent::PickUpWeapon.Raise(propertyHolder, &equipment);
 }
 
 BaseWeapon& EquipmentManager::TakeExtraWeapon(size_t place) {

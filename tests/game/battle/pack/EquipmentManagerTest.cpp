@@ -166,10 +166,27 @@ TEST_F(EquipmentManagerTest, CombosNeedTheirCardsAndTheirWeapon) {
     EXPECT_FALSE(hero->ContainsBuffSkill("combo"));
 }
 
+TEST_F(EquipmentManagerTest, WhoLaysAWeaponDownAndTakesItAgainHasFoundOne) {
+    std::vector<std::string> found;
+    EventDispatcher::Instance().AddListener(
+        CountedEvent::PickUpWeapon.name,
+        Listener<PropertyHolder*, BaseWeapon*>(
+            [&](auto*, BaseWeapon* weapon) { found.push_back(weapon->weaponRow->WeaponName); }));
+    InTick([&] {
+        pack->ChangeExtraWeaponMaxNum(-2);
+        BaseWeapon *own = pack->weapon.Get(),
+                   *dirk = Utils::CreateWeapon(*WeaponConfig::Instance->Get("Dirk"), {})
+                               ->GetComponent<BaseWeapon>();
+        for (BaseWeapon* next : {dirk, own, dirk, own}) pack->PickUpEquipment(*next, true, false);
+    });
+    EXPECT_EQ(found, Names{"Dirk"});
+}
+
 TEST_F(EquipmentManagerTest, WhoThrowsACardAwayAndTakesItAgainHasFoundOne) {
     int found = 0;
-    EventDispatcher::Instance().AddListener(CountedEvent::PlayerPickUpCard.name,
-                                            Listener<PropertyHolder*, BaseCard*>([&](auto*, auto*) { found++; }));
+    EventDispatcher::Instance().AddListener(
+        CountedEvent::PlayerPickUpCard.name,
+        Listener<PropertyHolder*, BaseCard*>([&](auto*, auto*) { found++; }));
     Add("1_Ice");
     for (int i = 0; i < 2; i++) {
         InTick([&] { pack->ThrowPickUpCard(0, true); });
