@@ -107,6 +107,18 @@ function(quick_to_build name)
   endif()
 endfunction()
 
+# What several tests use, in files beside them whose names don't end in Test: compiled once, and each program of
+# tests takes what it needs.
+if(NOT VOBRK_HEADLESS_CORE)
+  file(GLOB helpers CONFIGURE_DEPENDS tests/*.cpp)
+  file(GLOB_RECURSE beside CONFIGURE_DEPENDS tests/game/*.cpp tests/service/*.cpp tests/every_panel/*.cpp)
+  list(FILTER beside EXCLUDE REGEX "Test\\.cpp$")
+  add_library(test_helpers STATIC ${helpers} ${beside})
+  target_include_directories(test_helpers PRIVATE ${CMAKE_SOURCE_DIR})
+  quick_to_build(test_helpers)
+  use_precompiled(test_helpers tests)
+endif()
+
 # room(path [USES room...] [LIBS library...] [TEST_LIBS library...] [BENCH_LIBS library...])
 #
 # Builds the sources below `path` as the library path_with_underscores, its tests
@@ -133,19 +145,20 @@ function(room path)
     return()
   endif()
 
-  file(GLOB_RECURSE tests CONFIGURE_DEPENDS tests/${path}/*.cpp)
+  file(GLOB_RECURSE tests CONFIGURE_DEPENDS tests/${path}/*Test.cpp)
   if(tests)
     add_executable(test_${name} ${tests})
     quick_to_build(test_${name})
     use_precompiled(test_${name} tests)
-    target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_TEST_LIBS} GTest::gmock
-      GTest::gtest_main)
+    target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_TEST_LIBS} test_helpers
+      GTest::gmock GTest::gtest_main)
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
   file(GLOB benches CONFIGURE_DEPENDS bench/${path}/*.cpp)
   if(benches)
     add_executable(bench_${name} ${benches})
-    target_link_libraries(bench_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_BENCH_LIBS} benchmark::benchmark_main)
+    target_link_libraries(bench_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_BENCH_LIBS} test_helpers
+      benchmark::benchmark_main)
   endif()
 endfunction()
 
@@ -165,6 +178,7 @@ function(program name)
   if("GTest::gtest_main" IN_LIST PROGRAM_LIBS)
     quick_to_build(${name})
     use_precompiled(${name} tests)
+    target_link_libraries(${name} test_helpers)
   else()
     use_precompiled(${name} standard)
   endif()

@@ -2,6 +2,7 @@
 #include "game/config/GameType.h"
 #include "game/config/HubPages.h"
 #include "game/panels/hub/HubEntries.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"

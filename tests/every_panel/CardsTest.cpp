@@ -6,6 +6,7 @@
 #include "game/panels/cards/CardExchange.h"
 #include "game/panels/cards/NewCardBoxNotification.h"
 #include "game/panels/cards/NewCardPackageNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Growth.h"
 #include "tests/every_panel/ServedTest.h"
 

@@ -10,6 +10,7 @@
 #include "game/panels/draws/RelicsDrawNotification.h"
 #include "game/panels/draws/SummonCardNotification.h"
 #include "game/panels/draws/SummonCardpoolNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;

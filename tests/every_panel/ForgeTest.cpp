@@ -1,5 +1,6 @@
 #include "game/panels/forge/NewForgingNotification.h"
 #include "game/panels/forge/NewForgingPotionNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;

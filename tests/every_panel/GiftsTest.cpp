@@ -15,6 +15,7 @@
 #include "game/panels/gifts/RecommendSingleGiftNotification.h"
 #include "game/panels/gifts/RecommendSubPanel.h"
 #include "game/panels/shop/ExplicitSubPanel.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/marks/RedDotManager.h"
 #include "service/kit/Packs.h"
 #include "tests/every_panel/ServedTest.h"

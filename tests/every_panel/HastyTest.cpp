@@ -5,6 +5,7 @@
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Materials.h"
 #include "game/panels/hub/HubEntries.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/every_panel/PressedPanel.h"
 
 using namespace vobrk;

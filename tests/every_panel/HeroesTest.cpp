@@ -2,6 +2,7 @@
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
 #include "game/panels/heroes/NewCharacterNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;

@@ -6,6 +6,7 @@
 #include "game/config/tables/Tasks.h"
 #include "game/core/SceneName.h"
 #include "game/panels/hub/HuntingActivityNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/ui/marks/RedDotManager.h"

@@ -3,6 +3,7 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Effects.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "tests/every_panel/ServedTest.h"
 

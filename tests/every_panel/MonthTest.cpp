@@ -1,10 +1,11 @@
 #include <random>
 
-#include "game/config/HubPages.h"
 #include "game/account/Send.h"
 #include "game/config/GameType.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Tasks.h"
 #include "game/panels/hub/HubEntries.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/every_panel/PressedPanel.h"
 #include "tests/service/HasBegun.h"

@@ -5,6 +5,7 @@
 #include "game/panels/passes/NewWarTokenAdvancedNotification.h"
 #include "game/panels/passes/NewWarTokenBuyLevelNotification.h"
 #include "game/panels/passes/NewWarTokenNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Growth.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"

@@ -1,6 +1,7 @@
 #include "engine/view/Input.h"
 #include "game/config/GoodsType.h"
 #include "game/panels/pets/NewPetsGemEquipNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;

@@ -3,6 +3,8 @@
 #include "game/panels/rank/AchievementNotification.h"
 #include "game/panels/rank/HuntingNotification.h"
 #include "game/panels/rank/PromotionNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "service/kit/Tasks.h"
 #include "tests/every_panel/ServedTest.h"
 

@@ -1,6 +1,7 @@
 #include "game/config/tables/Relics.h"
 #include "game/panels/relics/RelicsCollectionNotification.h"
 #include "game/panels/relics/RelicsInfomationPanel.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;

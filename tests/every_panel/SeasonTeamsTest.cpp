@@ -1,5 +1,7 @@
 #include "engine/ui/InputField.h"
 #include "game/account/Send.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/ui/marks/RedDotManager.h"
 #include "tests/every_panel/SeasonWindow.h"

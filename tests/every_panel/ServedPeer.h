@@ -11,39 +11,12 @@ class ServedPeer : public SilentPeer {
 public:
     explicit ServedPeer(Service& service) : service(service), player(service) {}
 
-    void Enter(const std::string& name) {
-        player.Begin(name);
-        LocalPlayer->UserId = player.uid;
-        isSecure = insideLobby = true;
-        State = ClientState::JoinedLobby;
-        service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
-    }
-    void Lose() {
-        isReachable = isSecure = insideLobby = false;
-        State = ClientState::Disconnected;
-    }
-    void Return() {
-        isReachable = isSecure = insideLobby = true;
-        State = ClientState::JoinedLobby;
-        service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
-    }
-    bool OpCustom(uint8_t code, const Hashtable& parameters, bool, uint8_t, bool) override {
-        if (isReachable) player.Ask(code, parameters);
-        return isReachable;
-    }
+    void Enter(const std::string& name);
+    void Lose();
+    void Return();
+    bool OpCustom(uint8_t code, const Hashtable& parameters, bool, uint8_t, bool) override;
     int lateFrames = 0;  // until the next answers come
-    void DispatchIncomingCommands() override {
-        if (lateFrames > 0) {
-            lateFrames--;
-            return;
-        }
-        while (auto bytes = player.link.Receive()) player.heard.push_back(Packet::Decode(*bytes));
-        for (const Packet& packet : std::exchange(player.heard, {})) {
-            auto* message = packet.parameters.Find<std::vector<uint8_t>>(ParameterCode::Data);
-            if (isReachable && message && packet.code == EventCode::ReceiveServerData)
-                NetSystemManager::OnEvent(packet.code, *message, 0);
-        }
-    }
+    void DispatchIncomingCommands() override;
 
 private:
     Service& service;

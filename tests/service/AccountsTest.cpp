@@ -6,12 +6,15 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/TransferMessages.h"
 #include "game/words/EmailRule.h"
 #include "service/AccountSnapshot.h"

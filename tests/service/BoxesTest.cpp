@@ -5,6 +5,8 @@
 #include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "game/config/GameType.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
+#include "service/Content.h"
 #include "service/kit/Letters.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"

@@ -6,6 +6,7 @@
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "tests/service/Player.h"
 

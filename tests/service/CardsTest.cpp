@@ -3,8 +3,11 @@
 #include "game/config/GoodsType.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BalanceMessages.h"
+#include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "tests/service/Player.h"
 

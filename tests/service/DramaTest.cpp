@@ -1,8 +1,12 @@
 // The dream's drama: its week, who has held the home for longest, and what that brings.
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "game/config/GameType.h"
 #include "game/protocol/messages/RankMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "service/AccountSnapshot.h"
+#include "service/Content.h"
 #include "service/kit/Letters.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"

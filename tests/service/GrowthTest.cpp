@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/tables/Difficulty.h"
@@ -9,11 +10,13 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Properties.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/AccountSnapshot.h"
+#include "service/Content.h"
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/HasBegun.h"

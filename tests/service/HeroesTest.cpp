@@ -6,6 +6,9 @@
 #include "game/config/UnlockItem.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
+#include "service/Content.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 

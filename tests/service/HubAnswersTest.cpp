@@ -5,9 +5,12 @@
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
+#include "service/Content.h"
 #include "service/kit/BegunRun.h"
 #include "tests/service/Player.h"
 

@@ -1,11 +1,13 @@
 // Players find each other: by invitation, by a room's code, and by matching.
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/RunMessages.h"
+#include "service/Content.h"
 #include "service/HostedRoom.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "game/config/GameType.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
+#include "service/AccountSnapshot.h"
+#include "service/Content.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Letters.h"
 #include "tests/service/HasBegun.h"

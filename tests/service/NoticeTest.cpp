@@ -1,5 +1,6 @@
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/protocol/messages/RunMessages.h"
 #include "tests/service/OwnService.h"
 
 using namespace vobrk;

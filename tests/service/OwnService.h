@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/SaveFiles.h"
+#include "service/Content.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 #include "tests/service/RestoredTables.h"

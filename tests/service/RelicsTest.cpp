@@ -2,6 +2,9 @@
 
 #include "game/config/tables/Relics.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RelicMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "tests/service/Player.h"
 

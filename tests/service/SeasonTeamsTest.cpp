@@ -1,12 +1,15 @@
 // A season's teams: who founds, finds and leaves them, and what their ranking brings.
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/MailMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
+#include "service/AccountSnapshot.h"
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Periods.h"

@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "service/AccountSnapshot.h"
+#include "service/Content.h"
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Packs.h"

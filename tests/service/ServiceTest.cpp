@@ -3,9 +3,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Drops.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
 #include "service/Vitality.h"
 #include "tests/FullDisk.h"

@@ -4,10 +4,12 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
+#include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
 #include "game/online/Ticks.h"
+#include "service/Content.h"
 #include "service/HostedRoom.h"
 #include "service/TickLog.h"
 #include "tests/TestFolder.h"

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "game/config/GameType.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/TowerMessages.h"
+#include "service/AccountSnapshot.h"
+#include "service/Content.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Letters.h"
 #include "tests/service/HasBegun.h"

@@ -14,6 +14,7 @@
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/RunMessages.h"
+#include "service/Content.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"

@@ -9,6 +9,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "tests/service/Player.h"
 

@@ -9,6 +9,7 @@
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/SeasonMessages.h"
 #include "game/protocol/messages/SignMessages.h"
+#include "service/AccountSnapshot.h"
 #include "service/kit/Unlocked.h"
 
 namespace vobrk {

@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/config/tables/PlayerLevels.h"
+#include "service/Content.h"
 #include "tests/weeks/Hunter.h"
 
 using namespace vobrk;

@@ -25,11 +25,17 @@ void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
 }
 
 std::string ReadSound(const ArtSound& sound, bool isMusic) {
-    SoundPlayer::StaySilent();
-    AudioClip clip(sound.name, sound.file);
-    clip.LoadAudioData();
+    // Some pieces of music are played in several places, and each takes most of a second to unpack.
+    static std::map<std::pair<std::filesystem::path, bool>, float> evenVolumes;
+    auto [volume, isNew] = evenVolumes.try_emplace({sound.file, isMusic});
+    if (isNew) {
+        SoundPlayer::StaySilent();
+        AudioClip clip(sound.name, sound.file);
+        clip.LoadAudioData();
+        volume->second = EvenVolume(clip.Samples(), isMusic);
+    }
     return AudioClip::WithVolume(ReadFile(sound.file).value_or(""),
-                                 EvenVolume(clip.Samples(), isMusic) * std::pow(10.0f, sound.louder / 20));
+                                 volume->second * std::pow(10.0f, sound.louder / 20));
 }
 
 // Each file is read once, however many sprites come from it.

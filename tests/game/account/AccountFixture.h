@@ -33,22 +33,8 @@ public:
     }
     bool ReconnectAndRejoin() override { return false; }
     void Disconnect() override { State = ClientState::Disconnecting; }
-    bool OpCustom(uint8_t code, const Hashtable& parameters, bool, uint8_t, bool) override {
-        if (code == OperationCode::GameProtocol)
-            sent.push_back(NetSystemManager::GetProtocol(std::get<std::vector<uint8_t>>(parameters[245])));
-        return true;
-    }
-    void DispatchIncomingCommands() override {
-        if (State == ClientState::ConnectingToMasterserver && isReachable) {
-            insideLobby = true;
-            State = ClientState::JoinedLobby;
-            QuillonNetwork::Deliver(&QlnBehaviour::OnJoinedLobby);
-        } else if (State == ClientState::Disconnecting) {
-            insideLobby = false;
-            State = ClientState::Disconnected;
-            QuillonNetwork::Deliver(&QlnBehaviour::OnDisconnectedFromQuillon);
-        }
-    }
+    bool OpCustom(uint8_t code, const Hashtable& parameters, bool, uint8_t, bool) override;
+    void DispatchIncomingCommands() override;
     template <class Message>
     std::vector<Message> Sent() const {
         std::vector<Message> found;
@@ -62,33 +48,11 @@ public:
 // The game after its start, with the content's own tables.
 class AccountFixture : public testing::Test {
 protected:
-    void SetUp() override {
-        SaveFiles::SetRoot(folder.path);
-        AssetPackage::Default().AddFolder("content");
-        QuillonNetwork::networkingPeer.reset(peer);
-        peer->LocalPlayer->UserId = "u1";
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-        NetSystemManager::Init();
-        UIPanelManager::Init();
-        user = UserDataManager::Instance();
-    }
-    void TearDown() override {
-        for (auto& [event, listener] : heard) EventDispatcher::Instance().RemoveListener(event, listener);
-        World::Quit();
-        AssetPackage::Default().Clear();
-        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
-        Log::RemoveHook(hook);
-    }
+    void SetUp() override;
+    void TearDown() override;
     // For as long as the test runs.
-    void Hear(const std::string& event, Delegate listener) {
-        EventDispatcher::Instance().AddListener(event, listener);
-        heard.emplace_back(event, std::move(listener));
-    }
-    static void Receive(const BaseProtocol& message) {
-        NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(message),
-                                  0);
-    }
+    void Hear(const std::string& event, Delegate listener);
+    static void Receive(const BaseProtocol& message);
 
     TestFolder folder;
     SilentPeer* peer = new SilentPeer;

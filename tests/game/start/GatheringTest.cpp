@@ -7,6 +7,7 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"

@@ -5,6 +5,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Skins.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "game/view/characters/AnimatorClips.h"
 #include "tests/game/start/PartyTest.h"

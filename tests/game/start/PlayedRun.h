@@ -19,43 +19,20 @@ namespace vobrk {
 struct PlayedRun : PlayedGame {
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
 
-    void Begin(const LoneRun& run) {
-        SceneLoader::On().beforeLoad.Add(
-            Listener<>([] { RoomCustomDataManager::Instance()->randomSeed = 1; }));
-        run.Begin();
-        EXPECT_TRUE(Arrives(run.room));
-    }
+    void Begin(const LoneRun& run);
     // On a phone or at a desk, once the hero has appeared.
     void BeginWithFingers(const std::string& room, const std::string& hero) { BeginWith(true, room, hero); }
-    void BeginWith(bool hasFingers, const std::string& room, const std::string& hero) {
-        SceneLoader::On().beforeLoad.Add(Listener<>([hasFingers] { PCInput::Init(hasFingers); }));
-        Begin({.room = room, .hero = hero});
-        hand.Wait(2);
-        if (IsShown("leaveRoomBtn")) Press("closeBtn");  // the last one goes on, behind the settings
-    }
-    void PutHero(const LvVector2& place) {
-        MyLockvaneManager::EnterTick([place] { BasePhysicsController::PutAt(Hero(), place); });
-        hand.Wait(0.5);
-    }
+    void BeginWith(bool hasFingers, const std::string& room, const std::string& hero);
+    void PutHero(const LvVector2& place);
 
     // The way out, once it takes whoever comes: not those who stood where it opened.
-    static const BaseTrigger* Gate() {
-        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
-            if (trigger->triggerType == TriggerType::ChangeScene && IsOpen(*trigger)) return trigger;
-        }
-        return nullptr;
-    }
+    static const BaseTrigger* Gate();
 
     static bool IsOpen(const BaseTrigger& gate) {
         return gate.canTriggerTime + FP::Half < LockvaneManager::Time();
     }
 
-    static Vector2 PlaceOf(std::string_view name) {
-        for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->Owner()->name == name) return Ui::CenterOf(*widget).value();
-        }
-        throw std::runtime_error(std::string(name) + " isn't shown");
-    }
+    static Vector2 PlaceOf(std::string_view name);
 
     // Fingers that stay down.
     void Touch(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Began, place); }

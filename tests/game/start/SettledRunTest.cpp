@@ -7,6 +7,7 @@
 #include "game/lockstep/LockstepNotices.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/FullDisk.h"
 #include "tests/game/start/SettledRun.h"
 #include "tests/service/Player.h"

@@ -5,6 +5,7 @@
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Calendar.h"
 #include "tests/game/config/TableRows.h"

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
+#include "service/Content.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Contest.h"

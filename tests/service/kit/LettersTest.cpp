@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/protocol/messages/SettlementMessages.h"
+#include "service/Content.h"
 #include "service/kit/Letters.h"
 #include "tests/service/Player.h"
 

@@ -18,6 +18,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
+#include "service/Content.h"
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "tests/service/Player.h"

@@ -5,6 +5,7 @@
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
+#include "service/Content.h"
 #include "service/Growth.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"

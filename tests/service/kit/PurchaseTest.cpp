@@ -7,6 +7,7 @@
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/messages/BalanceMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Sale.h"

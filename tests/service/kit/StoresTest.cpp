@@ -2,7 +2,9 @@
 
 #include "game/config/tables/LobbyShop.h"
 #include "game/protocol/messages/BalanceMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Periods.h"
 #include "tests/service/Player.h"
