@@ -254,6 +254,32 @@ TEST_F(GiftsTest, WhatIsBoughtInItsDetailsIsSoldOutBehindThem) {
     EXPECT_EQ(packs.pack[0].buyBtn->costNumText->text, "已售罄");
 }
 
+TEST_F(GiftsTest, WhatWasBoughtAsTheLineBrokeIsntForSaleAnyMore) {
+    Rank(12);
+    Give(voucher, 20);
+    UIPanelManager::HidePanel("NewChainGiftPackNotification");
+    hand.Wait(0.5);
+    auto buyInVain = [this](BaseUIPanel& panel, PackButton& button) {
+        Press(button);
+        PressAndLoseLine(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+        QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);
+        hand.Wait(1);
+        const std::string seen = Ui::Dump();
+        panel.Hide();
+        hand.Wait(0.5);
+        return seen;
+    };
+    auto& ranks = Open<NewGiftSubNotification>();
+    EXPECT_THAT(buyInVain(ranks, *ranks.pack[0].buyBtn), testing::HasSubstr("已售罄"));
+    auto& one = Open<RecommendSingleGiftNotification>();
+    EXPECT_THAT(buyInVain(one, *one.buyBtn), testing::HasSubstr("已售罄"));
+    auto& chain = Open<NewChainGiftPackNotification>();
+    EXPECT_THAT(buyInVain(chain, *chain.giftItem[0].buyBtn), testing::HasSubstr("已售罄"));
+    auto& row = Open<RecommendGiftNotification>();
+    buyInVain(row, *row.giftSlotItem[0].buyBtn);
+    EXPECT_FALSE(row.giftSlotItem[0].buyBtn.Object()->IsActiveSelf());
+}
+
 TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
     Rank(12);
     Give(voucher, 20);

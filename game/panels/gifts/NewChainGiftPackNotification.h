@@ -23,6 +23,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }  // the answer to a purchase may be lost
 
 private:
     void UpdateView();

@@ -19,6 +19,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { ShowPacks(); }  // the answer to a purchase may be lost
 
 private:
     void ShowPacks();

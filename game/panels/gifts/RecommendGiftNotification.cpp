@@ -53,6 +53,9 @@ void RecommendGiftNotification::OnShow() {
     OnRecommendGift();
 }
 
+// The answer to a purchase may be lost.
+void RecommendGiftNotification::UpdateByReconnect() { AskAgain(); }
+
 void RecommendGiftNotification::OnRecommendGift() { Offers().empty() ? Hide() : ShowPage(page); }
 
 void RecommendGiftNotification::ShowPage(int newPage) {

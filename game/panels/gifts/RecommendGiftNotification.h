@@ -41,6 +41,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override;
 
 private:
     void OnRecommendGift();

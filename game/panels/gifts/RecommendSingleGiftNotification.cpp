@@ -37,6 +37,9 @@ void RecommendSingleGiftNotification::OnShow() {
     UpdateView();
 }
 
+// The answer to a purchase may be lost.
+void RecommendSingleGiftNotification::UpdateByReconnect() { AskAgain(); }
+
 void RecommendSingleGiftNotification::Turn(int by) {
     const auto offers = Offers();
     const auto* shown = AccountPacks::FindOffer(offers, offer);

@@ -27,6 +27,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override;
 
 private:
     void UpdateView();
