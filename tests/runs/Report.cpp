@@ -88,24 +88,27 @@ std::vector<std::pair<std::string, Line>> Sorted(const std::map<std::string, Lin
 
 void PrintHeroes(const Runs& runs) {
     struct Line : Sum {
-        int runs = 0, won = 0;
+        int runs = 0, won = 0, lostAtOnce = 0;
         std::vector<double> lengths;
     };
     std::map<std::string, Line> lines;
     for (const Diary& run : runs) {
+        const std::vector<Stay> stays = StaysOf(run);
         for (const std::string& name : {run.player + " " + run.hero, run.player + " all"}) {
             Line& line = lines[name];
             line.runs++;
+            line.lostAtOnce += !stays.empty() && stays[0].isDeath;
             if (run.IsWon()) line.won++, line.lengths.push_back(run.entries.back().seconds);
-            for (const Stay& stay : StaysOf(run)) line.Add(stay);
+            for (const Stay& stay : stays) line.Add(stay);
         }
     }
     std::printf("Wanted: careful 50 to 80 %%, careless 5 to 25 %%, in 8 to 15 minutes\n\n");
-    std::printf("%-26s %5s %6s %7s %9s %11s %13s\n", "player and hero", "runs", "won %", "rooms", "won in",
-                "hits a min", "damage a s");
+    std::printf("%-26s %5s %6s %14s %6s %7s %11s %11s\n", "player and hero", "runs", "won %", "lost at once %",
+                "rooms", "won in", "hits a min", "damage a s");
     for (auto& [name, line] : Sorted(lines, [](const Line& line) { return Percent(line.won, line.runs); })) {
-        std::printf("%-26s %5d %6.0f %7.1f %9s %11.1f %13.0f\n", name.c_str(), line.runs,
-                    Percent(line.won, line.runs), 1.0 * line.stays / line.runs,
+        std::printf("%-26s %5d %6.0f %14.0f %6.1f %7s %11.1f %11.0f\n", name.c_str(), line.runs,
+                    Percent(line.won, line.runs), Percent(line.lostAtOnce, line.runs),
+                    1.0 * line.stays / line.runs,
                     line.lengths.empty() ? "" : Clock(Middle(line.lengths)).c_str(), line.HitsAMinute(),
                     line.DamageASecond());
     }
@@ -114,12 +117,18 @@ void PrintHeroes(const Runs& runs) {
 void PrintRooms(const Runs& runs) {
     struct Line : Sum {
         double longest = 0;
-        int longestSeed = 0;
+        int longestSeed = 0, firsts = 0, diedFirst = 0;
     };
     std::map<std::string, Line> lines;
     std::vector<double> all;
     for (const Diary& run : runs) {
-        for (const Stay& stay : StaysOf(run)) {
+        const std::vector<Stay> stays = StaysOf(run);
+        if (!stays.empty()) {
+            Line& first = lines[stays[0].room];
+            first.firsts++;
+            first.diedFirst += stays[0].isDeath;
+        }
+        for (const Stay& stay : stays) {
             Line& line = lines[stay.room];
             line.Add(stay);
             if (stay.isLeft && stay.fight > 0) all.push_back(stay.seconds);
@@ -127,11 +136,12 @@ void PrintRooms(const Runs& runs) {
         }
     }
     const double middle = Middle(all);
-    std::printf("\n%-18s %5s %7s %8s %6s %6s %11s   the middle room takes %.0f s\n", "room", "stays",
-                "middle", "longest", "seed", "died %", "hits a min", middle);
+    std::printf("\n%-18s %5s %7s %8s %6s %6s %6s %6s %11s   the middle room takes %.0f s\n", "room", "stays",
+                "middle", "longest", "seed", "died %", "first", "died %", "hits a min", middle);
     for (auto& [name, line] : Sorted(lines, [](const Line& line) { return -line.Died(); })) {
-        std::printf("%-18s %5d %5.0f s %6.0f s %6d %6.0f %11.1f%s\n", name.c_str(), line.stays,
-                    Middle(line.seconds), line.longest, line.longestSeed, line.Died(), line.HitsAMinute(),
+        std::printf("%-18s %5d %5.0f s %6.0f s %6d %6.0f %6d %6.0f %11.1f%s\n", name.c_str(), line.stays,
+                    Middle(line.seconds), line.longest, line.longestSeed, line.Died(), line.firsts,
+                    Percent(line.diedFirst, line.firsts), line.HitsAMinute(),
                     line.longest > 3 * middle ? "   over three times the middle" : "");
     }
 }
