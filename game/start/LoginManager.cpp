@@ -111,7 +111,6 @@ void LoginManager::SDKLogin(const std::string& openId, const std::string& authCo
 }
 
 void LoginManager::EmailLogin(const std::string& email, const std::string& password, bool isRegister) {
-    if (answerDue > 0) return;  // pressed twice
     Connect(EMail, {{"email", email}, {"password", password}, {"isRegister", isRegister ? "1" : "0"}});
 }
 
@@ -119,6 +118,7 @@ void LoginManager::VisitorLogin() { Connect(Tourist, {}); }
 void LoginManager::AutoLoginLastUid() { Connect(Again, {}); }
 
 void LoginManager::Connect(LoginType loginType, std::map<std::string, std::string> values) {
+    if (answerDue > 0 || QuillonNetwork::connected()) return;  // pressed twice, or the channel answers again
     QuillonNetwork::CustomInit();
     QuillonNetwork::QuillonServerSettings = ServerSettings{BuildSetting::Get("ServerAddress")};
     AuthenticationValues& login = QuillonNetwork::AuthValues() = AuthenticationValues();
@@ -174,6 +174,12 @@ void LoginManager::OnLostServer() {
     UINotificationUtil::HideNotification(UINotificationUtil::NameInputFieldConfirmNotification);
     Warn("连接服务器失败");
     LetTryAgain();
+}
+
+// The channel's player has logged out meanwhile.
+void LoginManager::OnDisconnectedFromQuillon() {
+    if (answerDue > 0) LetTryAgain();
+    StopWaiting();
 }
 
 void LoginManager::LetTryAgain() {

@@ -42,6 +42,7 @@ protected:
     void OnFailedToConnectToQuillon(DisconnectCause) override { OnLostServer(); }
     void OnConnectionFail(DisconnectCause) override { OnLostServer(); }
     void OnCustomAuthenticationFailed(const std::string&) override { OnLostServer(); }
+    void OnDisconnectedFromQuillon() override;
 
 private:
     void Connect(LoginType loginType, std::map<std::string, std::string> values);

@@ -144,10 +144,10 @@ Routine KpSDKManager::TellLogin(int appid, int id) {
 }
 
 void KpSDKManager::LoginCallBack(int code, const Json& answer) {
-    if (code == -1) {
+    if (code != 0) {  // also when the player has changed their mind
         Log::Info("登录失败");
         if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnKpSDKLoginFail();
-    } else if (code == 0 && LoginManager::Instance()) {
+    } else if (LoginManager::Instance()) {
         LoginManager::Instance()->SDKLogin(answer["openId"].Text(), answer["authCode"].Text(), appid_id);
     }
 }

@@ -7,6 +7,7 @@
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/TextUtils.h"
 #include "game/start/UILogin.h"
+#include "game/start/channel/KpSDKManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/InputFieldNotification.h"
 #include "game/ui/dialogs/WarningNotification.h"
@@ -171,6 +172,38 @@ TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
     Press(*Login().kpsdkBtn);
     ASSERT_TRUE(Arrives("Lobby"));
     EXPECT_TRUE(IsInTownAs("abc"));
+}
+
+TEST_F(StartTest, AChannelMayAnswerLateAndTwice) {
+    Press("同意");
+    ASSERT_TRUE(Arrives("Login"));
+    BuildSetting::Set("LoginAsGuest", "no");
+    auto& channel = dynamic_cast<KpSDKManager&>(*SDKController::SDKManager);
+    Press("sureBtn");
+    Press("点击登录");
+    channel.Receive("LoginCallBack", R"({"code":2})");  // the player has closed its window
+    CutLink::isHeldUp = true;
+    Press("点击登录");
+    hand.Wait(1);
+    channel.Receive("LogoutCallBack", R"({"code":0})");
+    hand.Wait(1);
+    CutLink::isHeldUp = false;
+    hand.Wait(11);
+    EXPECT_FALSE(IsShown("连接服务器失败"));
+
+    Press("点击登录");
+    ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+    channel.Login();
+    hand.Wait(12);
+    EXPECT_FALSE(IsShown("连接服务器失败"));
+    ListenToGuide([&] { return NameDialog().confirmBtn.Object()->IsActive(); });
+    EnterAs("abc");
+    CutLink::isCut = true;
+    hand.Wait(2);
+    CutLink::isCut = false;
+    EXPECT_TRUE(Comes([] { return QuillonNetwork::CustomIsConnected(); }, 10));
+    hand.Wait(1);
+    EXPECT_TRUE(QuillonNetwork::insideLobby() && SceneName::IsLobby());
 }
 
 TEST_F(StartTest, ALostServerIsWaitedForAtEveryStep) {
