@@ -41,8 +41,9 @@ void OnGiftVouchersExchange(Service& service, Session& session, const C2S_GiftVo
 const MessageHandler placeAnOrder(&OnPlaceAnOrder), paymentSuccessful(&OnPaymentSuccessful),
     giftVouchersExchange(&OnGiftVouchersExchange);
 
-// The game may have ended before it heard that its order was paid, and doesn't know the number any more.
-const LoginHearer paidOrders([](Service& service, Session& session) {
+// The game may have ended before it heard that its order was paid, and doesn't know the number any more. And
+// a channel may take longer than the game asks for.
+const ClockHearer paidOrders([](Service& service, Session& session) {
     for (const std::string& order : Packs::Undelivered(service, session.uid))
         Deliver(service, session, [&] { return Packs::Deliver(service, session.uid, order); });
 });

@@ -94,6 +94,17 @@ TEST_F(GiftsTest, FreePacksAreTakenAndTheNextLinkOfAChainOpens) {
     hand.Look("chain-over");
 }
 
+TEST_F(GiftsTest, WhatWasBoughtIsShownThoughTheAnswerWasLost) {
+    Give(voucher, 5);
+    auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 4);
+    Press(*page.crystalPage->item[0].buyBtn->Root()->GetComponent<Widget>());
+    PressAndLoseLine(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    EXPECT_EQ(Balance(crystal), 20);
+    const auto* won = UIPanelManager::GetPanel("NewOpenGetItemsNotification");
+    EXPECT_TRUE(won && won->IsShow());
+    EXPECT_EQ(int{user->crystal}, 20);
+}
+
 TEST_F(GiftsTest, WhatIsPressedTwiceIsBoughtOnce) {
     Give(voucher, 5);
     auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 4);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
@@ -125,6 +126,7 @@ void Payment::Exchange(Order newOrder) {
     if (IsBuying()) return CallPayment(std::move(newOrder));
     Begin(std::move(newOrder));
     exchanged = current;
+    LostAnswer::Expect();
     C2S_GiftVouchersExchange request;
     request.id = current->giftPackID;
     request.num = current->buyNum;
@@ -213,9 +215,11 @@ void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
                   Text("giftPackID{0},rtCode:{1}", asked ? asked->giftPackID : 0, int{reply.rtCode}));
     if (reply.rtCode != ApiMessage::Success) {
         if (!IsBuying() || current != exchanged || reply.rtCode == ApiMessage::NotReached) return;
+        LostAnswer::Came();
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         return GiveUp();
     }
+    if (spent > 0) LostAnswer::Came();
     UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
     if (!reply.giftpackArray.empty()) {
         UserDataManager& user = *UserDataManager::Instance();

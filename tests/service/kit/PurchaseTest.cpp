@@ -6,6 +6,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/messages/BalanceMessages.h"
+#include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Content.h"
 #include "service/Goods.h"
@@ -117,7 +118,14 @@ TEST_F(PurchaseTest, AnOrderIsDeliveredOnceItIsPaid) {
         const auto late = player.Told<S2C_PaymentSuccessful>();
         EXPECT_EQ(late.numArray.empty() ? 0 : late.numArray[0], delivered);
     }
-    EXPECT_EQ(Balance(crystal), 180);
+    // The game asks no longer when the channel's server reports it.
+    player.Tell(C2S_PlaySceneState());
+    const std::string late = Order(player, 1, 1);
+    service.Step([&] { Packs::NotePaid(service, late); });
+    now += 60'000;
+    service.Update();
+    EXPECT_THAT(player.Told<S2C_PaymentSuccessful>().numArray, ElementsAre(60));
+    EXPECT_EQ(Balance(crystal), 240);
     EXPECT_EQ(Order(player, 3, 1), "");
     EXPECT_EQ(Order(player, 1, -1), "");
 }
