@@ -88,7 +88,9 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
 }
 
 void UserDataManager::OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
-    if (reply.rtCode != ApiMessage::Success && settledBy > 0) GoOnUnsettled();
+    if (settledBy == 0) return;
+    if (reply.rtCode != ApiMessage::Success) return GoOnUnsettled();
+    if (!SceneName::IsLobby()) settledBy = 0;  // the account comes once the player is back
 }
 
 void UserDataManager::WatchSettlement() {

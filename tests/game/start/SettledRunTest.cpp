@@ -1,4 +1,5 @@
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/ResendCountManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/GameType.h"
 #include "game/core/EventDispatcher.h"
@@ -8,6 +9,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/VitalityMessages.h"
 #include "tests/FullDisk.h"
 #include "tests/game/start/SettledRun.h"
 #include "tests/service/Player.h"
@@ -71,6 +73,22 @@ TEST_F(SettledRunTest, CountsForWhoWasShutOutMeanwhile) {
     GoHome();
     EXPECT_TRUE(
         Comes([&] { return TheTownLives() && service->FindSession(uid) && Diamonds() > before; }, 30));
+}
+
+// What waits for the service reaches it in the middle of a run.
+TEST_F(SettledRunTest, GoesOnWithoutAWordWhenTheLineIsBack) {
+    ASSERT_NO_FATAL_FAILURE(BeginInARoom());
+    CutLink::isCut = true;
+    hand.Wait(1);
+    C2S_UseVitality cost;
+    cost.id = "room1";
+    ResendCountManager::Save(uid, cost);
+    CutLink::isCut = false;
+    EXPECT_FALSE(Comes([] { return IsShown("战斗结果未保存"); }, 15));
+    EXPECT_FALSE(ResendCountManager::IsKept(uid, "room1"));
+    Die();
+    GoHome();
+    EXPECT_TRUE(Comes(TheTownLives, 5));
 }
 
 TEST_F(SettledRunTest, SaysThatAFullDiskKeepsNothingOfIt) {
