@@ -137,13 +137,10 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
 }
 
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
-    // Not every login asks for these: until then they would be the last account's.
+    // Much comes only when a page or the town asks for it: until then it would be the last account's.
     static Kept<std::string> last{Lifetime::Process};
     const std::string uid = reply.uid;
-    if (std::exchange(*last, uid) != uid) {
-        weeklyLuckyTurntableInfo = {};
-        FreeSmashEgg = false;
-    }
+    if (std::exchange(*last, uid) != uid) static_cast<AccountData&>(*this) = AccountData();
 
     eventEnds->clear();
     std::vector<ChangeConfigValueManager::Announced> changes;

@@ -11,6 +11,7 @@ public:
 
     operator int() const { return amount; }
     Balance& operator=(int newAmount);
+    Balance& operator=(const Balance& other) { return *this = other.amount; }
 
     // Raises the event of a currency or material.
     static void TellChange(int moneyType);

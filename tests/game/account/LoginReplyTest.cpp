@@ -90,6 +90,22 @@ TEST_F(LoginReplyTest, FillsTheAccountAndTellsThePanels) {
     EXPECT_THAT(user->version, ElementsAre(1, 0, 3));
 }
 
+TEST_F(LoginReplyTest, NothingIsLeftOfTheLastAccount) {
+    reply.monthcard.day = 3;
+    Receive(reply);
+    user->playerReturnData.isPlayerReturn = true;
+    user->taskboxstate = std::vector<int>{1};
+    const int most = user->strengthDataManager.MaxStrength();
+    reply.monthcard.day = 0;
+    Receive(reply);
+    EXPECT_TRUE(user->playerReturnData.isPlayerReturn);
+    reply.uid = "u2";
+    Receive(reply);
+    EXPECT_FALSE(user->playerReturnData.isPlayerReturn);
+    EXPECT_TRUE(user->taskboxstate.empty());
+    EXPECT_LT(user->strengthDataManager.MaxStrength(), most);
+}
+
 TEST_F(LoginReplyTest, ARefusalWipesNothing) {
     reply.moneyData.diamond = 120;
     Receive(reply);
