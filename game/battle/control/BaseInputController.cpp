@@ -235,6 +235,7 @@ void BaseInputController::SetConnection(PlayerConnection state) {
 }
 
 void BaseInputController::UpdateConnection() {
+    if (MyLockvaneManager::TrueTicks() < 0) return;  // nobody has said yet who is there
     const bool isAway = playerConnectionState == PlayerConnection::Offline ||
                         playerConnectionState == PlayerConnection::OfflineHandUp;
     if (!isAway && playerConnectionState != PlayerConnection::Normal) return;

@@ -1,6 +1,8 @@
 #include "tests/game/start/PartyTest.h"
 
 #include "engine/base/Routine.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "service/HostedRoom.h"
 
@@ -148,6 +150,16 @@ TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
     Hole::closesAt = Clock::Seconds() + 1;
     Press("BeginGame");
     EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 70)) << Ui::Dump();
+}
+
+TEST_F(PartyTest, WhoIsStillAwayIsPlayedByTheComputerFromTheFirstTickOfTheNextRoom) {
+    MakeRoom(0, "Pond");
+    RoomProperties carried;
+    carried.Set(&RoomState::playerConnectionStateDic, 1, PlayerConnection::OfflineHandUp);
+    Write(carried);
+    TutorialMenuMgr::Instance()->JoinRoom("den", false);
+    ASSERT_TRUE(Comes([] { return SceneName::current() == "Pond" && Plays(); }));
+    EXPECT_TRUE(PropertyManager::Instance()->GetHolder(1)->inputController->isHandUp());
 }
 
 // What the game says is lost, or what it hears as well, from so many seconds after it was sent there.
