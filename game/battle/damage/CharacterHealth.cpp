@@ -160,9 +160,11 @@ void CharacterHealth::SetCurShield(int value) {
     propertyHolder->RefreshSatisfied(CheckType::ReduceShield);
 }
 
+int CharacterHealth::MaxHpFrom(int base) const {
+    return specialBloodTypeNum < 1 ? std::max(base + maxHpDelta, 1) : 1;
+}
 void CharacterHealth::SetMaxHp() {
-    const int sum = baseMaxHp + maxHpDelta;
-    maxHP = sum > 1 && specialBloodTypeNum < 1 ? sum : 1;
+    maxHP = MaxHpFrom(baseMaxHp);
     propertyHolder->RefreshSatisfied(CheckType::MaxBlood);
     propertyHolder->RefreshSatisfied(CheckType::ReduceBlood);
 }
@@ -181,8 +183,11 @@ void CharacterHealth::ChangeHPMax(int delta) {
     const EquipmentManager* pack = propertyHolder->equipmentManager;
     const bool comesBack =
         pack ? (isSerialize && pack->isAutoAddCard) || pack->isPickUpSameCard : isSerialize;
-    if (delta > 0 && !comesBack) SetCurHP(curHP() + delta);
-    if ((!pack || !pack->isAutoAddCard) && curHP() > maxHP) SetCurHP(maxHP);
+    const int healed = delta > 0 && !comesBack ? delta : 0;
+    const bool mayHaveMore = pack && pack->isAutoAddCard;
+    auto changed = [&](int hp, int most) { return mayHaveMore ? hp + healed : std::min(hp + healed, most); };
+    if (const int hp = changed(curHP(), maxHP); hp != curHP()) SetCurHP(hp);
+    if (HasLentHP() && OwnHP() > 0) SetOwnHP(changed(OwnHP(), MaxHpFrom(ownBaseMaxHp)));
     propertyHolder->RefreshSatisfied(CheckType::CurBloodPercent);
     if (delta != 0 && propertyHolder->isPlayer()) Tell(GameEvent::OnPlayerStateChange, propertyHolder);
     onStateChange.Raise("state change");
@@ -267,6 +272,7 @@ void CharacterHealth::Transform(const TransformRowData& form, bool isShouldSave)
     if (isShouldSave) {
         const bool wasDead = propertyHolder->isTransformOnDead || std::exchange(isNeedSetCurHpZero, false);
         (*hpBeforeTransformCacheArray)[form.type] = wasDead ? 0 : curHP();
+        ownBaseMaxHp = baseMaxHp;
     }
     baseMaxHp = form.propertyRow->Strength;
     baseMaxShield = form.propertyRow->Shield;

@@ -115,10 +115,12 @@ protected:
 
 private:
     bool HasLentHP() const;
+    int MaxHpFrom(int base) const;  // with all that changes it
 
     bool isSerialize = false;           // what it has came along from the last level
     bool isNeedCheckSatisfied = false;  // buffs that hang on it are told
     int baseMaxHp = 0, baseMaxShield = 0, maxHpDelta = 0, maxShieldDelta = 0;
+    int ownBaseMaxHp = 0;  // while another shape lends it health
     std::optional<std::array<int, Shapes::Slots>> hpBeforeTransformCacheArray;
     int transformSerializeHp = 0;     // for the next change of shape; 0: none
     bool isNeedSetCurHpZero = false;  // its own shape came along dead

@@ -218,6 +218,22 @@ TEST_F(ShapesTest, OnlyAShapeThatStaysTakesItsHealthAlong) {
     }
 }
 
+TEST_F(ShapesTest, WhatIsGivenToAShapeChangesItsOwnHealthToo) {
+    BuffSkillConfigRow potion{};
+    potion.TransformPath = "Bear";
+    struct Gift {
+        int most, isGlass, left;
+    };
+    for (const Gift& gift : {Gift{-30, 0, 70}, {20, 0, 90}, {0, 1, 1}}) {  // one after the other
+        InTick([&] { slime->shapes->TakeShape(std::make_unique<TransformRowData>(&potion)); });
+        slime->health->specialBloodTypeNum = gift.isGlass;
+        slime->health->ChangeHPMax(gift.most);
+        InTick([&] { slime->shapes->ResetTransform(0); });
+        EXPECT_EQ(slime->health->curHP(), gift.left);
+        EXPECT_EQ(slime->health->maxHP, gift.left);
+    }
+}
+
 TEST_F(PropertyHolderTest, SpeedAndDodgeKeepToTheirLimits) {
     PropertyHolder& slime = *Spawn("Slime");
     PropertyHolder& rock = *Spawn("Rock");
