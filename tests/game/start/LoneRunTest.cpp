@@ -26,6 +26,7 @@
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
+#include "game/level/talks/NPCTalker.h"
 #include "game/level/triggers/LootTrigger.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "game/ui/UIPanelManager.h"
@@ -416,6 +417,16 @@ TEST_F(LoneRunTest, TheAltarGivesACardForBlood) {
     hand.Wait(2);
     InputManager::Instance()->PressButton(ButtonName::Button7);
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("CardRewardNotification"); }, 2));
+}
+
+TEST_F(LoneRunTest, WhoHasPaidTheAltarKeepsNobodyFromItByStandingThere) {
+    Begin(false, "CastleCamp");
+    hand.Wait(2);
+    const PropertyHolder& altar = *PropertyManager::Instance()->GetHolder("Altar");
+    dynamic_cast<NPCTalker&>(*altar.npcTalker).talkNameDic[{Hero().index, 1}] = 1;
+    PutHero(altar.pos() + LvVector2(0, -1));
+    EXPECT_TRUE(Shows("祭坛饮足"));
+    EXPECT_FALSE(Comes([&] { return altar.npcTalker->isTalking(); }, 4));
 }
 
 }  // namespace
