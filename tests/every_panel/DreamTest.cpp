@@ -2,6 +2,7 @@
 #include "game/config/GameType.h"
 #include "game/panels/modes/EchoDreamEnterNotification.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "service/kit/Answer.h"
 #include "tests/every_panel/ServedTest.h"
 #include "tests/service/HasBegun.h"
 
@@ -31,6 +32,11 @@ struct DreamTest : ServedTest {
         for (Widget* widget : World::FindComponents<Widget>())
             if (widget->Owner()->name == name && Ui::CenterOf(*widget)) return widget;
         throw std::runtime_error(std::string(name) + " isn't shown");
+    }
+    static std::ptrdiff_t CountShown(std::string_view name) {
+        return std::ranges::count_if(World::FindComponents<Widget>(), [name](const Widget* widget) {
+            return widget->Owner()->name == name && Ui::CenterOf(*widget);
+        });
     }
     int runs = 0;
 };
@@ -91,6 +97,30 @@ TEST_F(DreamTest, TicketsAreSoldWhileThereIsRoomForThem) {
     Send(C2S_EchoDreamTicketBuy());
     hand.Wait(0.2);
     EXPECT_EQ(Balance(ticket), 5);
+}
+
+TEST_F(DreamTest, WhoIsLikedCantBeLikedAgainWhileOthersCan) {
+    Enter();
+    UIPanelManager::ShowPanel("EchoDreamRankNotification", 1);
+    hand.Wait(0.6);
+    S2C_EchoDreamRank ranks;
+    ranks.rtCode = ApiMessage::Success;
+    ranks.cycle = 1;
+    ranks.thumbsUpLeft = 3;
+    for (const char* name : {"a", "b", "c"}) {
+        ranks.rankPlayerUid.push_back(name);
+        ranks.roomNicknameArray.push_back(name);
+        ranks.characterName.push_back("Bowman");
+        ranks.gameResult.push_back(90);
+    }
+    Tell(*service.FindSession(Uid()), ranks);
+    hand.Wait(0.2);
+    for (int others : {2, 1, 0}) {
+        Press(*Find("btnThumbs"));
+        if (others > 0) hand.Look(Text("dream-likes-{0}", others));
+        EXPECT_EQ(CountShown("btnThumbs"), others);
+        EXPECT_EQ(CountShown("thumbsBg"), 3 - others);
+    }
 }
 
 TEST_F(DreamTest, WhoCameHighestIsLikedAndPaid) {

@@ -190,11 +190,10 @@ private:
         request.rankPlayerUid = place.uid;
         Send(request);
         likesLeft--;
-        place.likes++;
-        ShowPodium();
         Podium& liked = podium[index];
+        liked.thumbsNum->text = std::to_string(++place.likes);
         for (int i = 0; i < podium.Count(); i++) {
-            if (i != index && likesLeft > 0) continue;
+            if (!podium[i].btnThumbs->Owner()->IsActive() || (i != index && likesLeft > 0)) continue;
             podium[i].btnThumbs->SetActive(false);
             podium[i].thumbsBg->SetActive(true);
         }
