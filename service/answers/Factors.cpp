@@ -154,8 +154,10 @@ void OnFactorData(Service& service, Session& session, const C2S_FactorData& requ
     reply.rtCode = service.Step([&] { reply.factorID = Smash(service, session.uid, request.smashIndex); });
     if (reply.rtCode != ApiMessage::Success) reply.factorID = 0;
     Tell(session, reply);
-    // The client takes off the price that it knew.
-    Goods::TellBalances(service, session, {summonStones});
+    // The client takes off the price that it knew, and its eggs may be gone by now.
+    std::vector<int> changed{summonStones};
+    if (reply.factorID > 0) changed.push_back(reply.factorID);
+    Goods::TellBalances(service, session, changed);
 }
 
 const MessageHandler splitFactor(&OnSplitFactor), astrolabeData(&OnAstrolabeData),

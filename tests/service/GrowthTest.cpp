@@ -277,6 +277,7 @@ TEST_F(GrowthTest, OneEggADayIsFree) {
     C2S_FactorData smash;
     EXPECT_EQ(Exchange<S2C_Smashegg>(C2S_Smashegg()).price, 0);
     EXPECT_EQ(Exchange<S2C_FactorData>(smash).factorID, 1001);
+    EXPECT_THAT(player->Told<S2C_RefreshPlayerData>().type, ElementsAre(1, 1001));
     service->accounts.Credit(player->uid, 1, 100);
     EXPECT_EQ(Exchange<S2C_FactorData>(smash).rtCode, 4001);  // broken already
     smash.smashIndex = 3;
