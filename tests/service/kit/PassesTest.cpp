@@ -10,6 +10,7 @@
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Ladder.h"
+#include "service/kit/Letters.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Tasks.h"
 #include "tests/service/Player.h"
@@ -81,6 +82,17 @@ TEST_F(PassesTest, EachLevelIsTakenOnceAndOnlyWhatIsReached) {
     EXPECT_EQ(Buy(Advanced), 2001);
     EXPECT_EQ(Gain(0, false, true).rtCode, 2001);
     EXPECT_EQ(Balance(crystal), 3 + 20 + 3 * 3);
+}
+
+TEST_F(PassesTest, WhatIsLeftOfASeasonComesByLetter) {
+    Earn(3);
+    now += 28 * day;
+    player.Login({{"loginType", "-1"}, {"uid", player.uid}});
+    const auto letters = Letters::Of(service, player.uid);
+    const auto left = std::ranges::find(letters, "替你收好了", &S2C_MailData::title);
+    ASSERT_NE(left, letters.end());
+    EXPECT_THAT(left->itemData.typeArray, ElementsAre(crystal));
+    EXPECT_THAT(left->itemData.numArray, ElementsAre(3));
 }
 
 TEST_F(PassesTest, ABountyRaisesItAndTheManual) {
