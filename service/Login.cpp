@@ -124,6 +124,10 @@ std::string Service::Admit(LoginValues& login, uint32_t machine, const EmailLogi
         throw Refused{ApiMessage::WrongKind};
     }
     if (!known && ++newcomers.Of(machine, Now()) > mostNewcomers) throw Refused{ApiMessage::TooManyTries};
+    if (known && known->created > Now() / 1000) {  // by a device whose clock was ahead
+        known->created = Now() / 1000;
+        accounts.Change(*known);
+    }
     std::string uid = known ? known->uid : accounts.Add(NewAccount(login, Now()));
     if (!known && teachesBeginners) {
         profiles.Change(uid, [](S2C_Login& own) { own.isFinishGuide = own.isProloguesuccess = false; });

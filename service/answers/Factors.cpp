@@ -99,7 +99,9 @@ struct EggRules {
 std::string Egg(int index) { return Text("egg {0}", index); }  // which factor it gave; 0: it is whole
 
 int64_t SecondsUntilFree(Service& service, const std::string& uid) {
-    return std::max<int64_t>(0, service.profiles.Number(uid, nextFree) - service.Now() / 1000);
+    const int64_t left = service.profiles.Number(uid, nextFree) - service.Now() / 1000;
+    const bool isPossible = left <= 2 * EggRules().secondsBetweenFree;  // else the clock was set back
+    return isPossible ? std::max<int64_t>(0, left) : 0;
 }
 
 int PriceNow(Service& service, const std::string& uid) {

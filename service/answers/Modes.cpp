@@ -38,8 +38,9 @@ std::vector<int> Refill(Service& service, const std::string& uid) {
     const int64_t today = Periods::Of(Periods::Daily, service.Now());
     const int64_t days = today - Periods::Number(service, uid, lastRefill, Periods::Ever);
     std::vector<int> changed;
-    if (days <= 0) return changed;
+    if (days == 0) return changed;
     Periods::SetNumber(service, uid, lastRefill, Periods::Ever, today);
+    if (days < 0) return changed;  // somebody has set the clock back
     for (auto& mode : AffixationConfig::Instance->rowList()) {
         if (!mode.FreeType.empty() && mode.FreeEnterNum > 0)
             FillUp(service, uid, mode.FreeType[0], mode.FreeEnterNum, mode.FreeEnterNum, changed);

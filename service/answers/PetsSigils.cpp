@@ -101,13 +101,15 @@ struct FreeDraw {
 };
 constexpr FreeDraw freeDraws[] = {{"sigil free", 1}, {"better sigil free", 3}};
 
+constexpr int64_t day = 24 * 3600 * 1000;
+
 int64_t SecondsLeft(Service& service, const std::string& uid, int extraction) {
     const int64_t left = service.profiles.Number(uid, freeDraws[extraction].name) - service.Now();
-    return left > 0 ? (left + 999) / 1000 : 0;
+    const bool isPossible = left <= 2 * freeDraws[extraction].days * day;  // else the clock was set back
+    return left > 0 && isPossible ? (left + 999) / 1000 : 0;
 }
 
 void TakeFree(Service& service, const std::string& uid, int extraction) {
-    constexpr int64_t day = 24 * 3600 * 1000;
     const auto [name, days] = freeDraws[extraction];
     if (SecondsLeft(service, uid, extraction) > 0) throw Refused{ApiMessage::WrongRequest};
     service.profiles.SetNumber(uid, name, Periods::EndOf(Periods::Daily, service.Now() + (days - 1) * day));

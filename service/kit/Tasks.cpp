@@ -17,6 +17,8 @@ const KeptTable kept(
     " isTaken INTEGER, kinds TEXT, ends INTEGER, PRIMARY KEY(uid, list, task))");
 
 constexpr size_t mostKinds = 100;  // a client's own count
+// What ends later, and not never, was handed out by a clock that has been set back since.
+constexpr int64_t longestPeriod = int64_t{8} * 86'400'000;
 
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     for (auto handOut : Due::All()) handOut(service, uid);
@@ -35,9 +37,11 @@ const RunHearer runs([](Service& service, const std::string& uid, const C2S_Coun
 
 std::vector<Task> Of(Service& service, const std::string& uid, const std::string& list) {
     std::vector<Task> tasks;
-    for (auto& row : service.database.Run("SELECT task, needed, num, isTaken, kinds FROM tasks"
-                                          " WHERE uid = ? AND list = ? AND ends > ? ORDER BY rowid",
-                                          {uid, list, service.Now()}))
+    for (auto& row :
+         service.database.Run("SELECT task, needed, num, isTaken, kinds FROM tasks"
+                              " WHERE uid = ? AND list = ? AND ends > ?"
+                              " AND (ends < ? OR ends = ?) ORDER BY rowid",
+                              {uid, list, service.Now(), service.Now() + longestPeriod, INT64_MAX}))
         tasks.push_back({static_cast<int>(row.Number(0)), static_cast<int>(row.Number(1)),
                          static_cast<int>(row.Number(2)), row.Number(3) != 0,
                          nlohmann::json::parse(row.Text(4)).get<std::vector<int>>()});
@@ -47,10 +51,12 @@ std::vector<Task> Of(Service& service, const std::string& uid, const std::string
 void HandOut(Service& service, const std::string& uid, const std::string& list,
              const std::vector<Task>& tasks, Periods::Period period) {
     const int64_t now = service.Now();
-    service.database.Run("DELETE FROM tasks WHERE uid = ? AND list = ? AND ends <= ?", {uid, list, now});
+    const int64_t ends = Periods::EndOf(period, now);
+    service.database.Run("DELETE FROM tasks WHERE uid = ? AND list = ? AND (ends <= ? OR ends > ?)",
+                         {uid, list, now, ends});
     for (const Task& task : tasks)
         service.database.Run("INSERT OR IGNORE INTO tasks VALUES(?, ?, ?, ?, 0, 0, '[]', ?)",
-                             {uid, list, task.id, task.needed, Periods::EndOf(period, now)});
+                             {uid, list, task.id, task.needed, ends});
 }
 
 void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
