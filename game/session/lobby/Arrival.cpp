@@ -135,6 +135,12 @@ void ShowServerAnnouncement() {
     ShowAnnouncement(news.content, news.isCanClose);
 }
 
+// Who comes home without a line is told once it is back.
+Routine Pause() {
+    co_await Seconds(0.1);
+    co_await &QuillonNetwork::CustomIsConnected;
+}
+
 }  // namespace
 
 void Arrival::Greet() {
@@ -151,36 +157,36 @@ void Arrival::TellNews() {
 }
 
 Routine Arrival::AskServer() {
-    constexpr double pause = 0.1;
     const UserDataManager& user = User();
     // Who has seen a run's map has found the way there, with or without the room's lesson.
     if (user.hunterLevel == 1 && user.PassedBigMap == 1 && UIUtils::IsCanLevelUpHunterLevel()) {
         co_await Seconds(1);
         UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-5});
     }
-    if (!user.isShowLoginView) Send(C2S_FirstRechargeGetCumulativeInfo());
-    co_await Seconds(pause);
+    co_await Pause();
+    Send(C2S_FirstRechargeGetCumulativeInfo());
+    co_await Pause();
     if (user.hunterLevel >= 8) {
         Send(C2S_PlayerReturn());
-        co_await Seconds(pause);
+        co_await Pause();
     }
     Send(C2S_NewPlayerRevel());
     Send(C2S_ActivityFlipCardInfo());
-    co_await Seconds(pause);
+    co_await Pause();
     Send(C2S_RecommendGift());
-    co_await Seconds(pause);
+    co_await Pause();
     Send(C2S_CondensedTime());
-    co_await Seconds(pause);
+    co_await Pause();
     if (const auto* fund = BaseSettingConfig::Instance->TryGet("EchoDreamFundID")) {
         C2S_FundGift request;
         request.fundID = fund->Value1;
         Send(request);
-        co_await Seconds(pause);
+        co_await Pause();
     }
     C2S_OpenTaskView tasks;
     tasks.taskType = 1;
     Send(tasks);
-    co_await Seconds(pause);
+    co_await Pause();
     Send(C2S_SeasonChampionTeamInfo());
 }
 

@@ -240,6 +240,8 @@ TEST_F(StartTest, ALostServerIsWaitedForAtEveryStep) {
     hand.Wait(1);
     EXPECT_EQ(Ui::Dump().find("正在尝试重连"), std::string::npos);
     EXPECT_TRUE(SceneName::IsLobby());
+    EXPECT_TRUE(Comes([] { return UserDataManager::Instance()->newPlayerRevelData.endTime > 0; }, 5))
+        << "what the town had asked for";
 }
 
 TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {

@@ -38,6 +38,7 @@
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "service/Goods.h"
+#include "service/kit/Packs.h"
 #include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/game/config/TableRows.h"
@@ -492,6 +493,21 @@ TEST_F(TownTest, NewsIsToldOnce) {
     EXPECT_FALSE(IsShown("新版本")) << "it would go along into the room, and stay";
     state = before;
     EXPECT_TRUE(Shows("新版本"));
+}
+
+TEST_F(TownTest, ARewardForDaysWithPurchasesIsMarkedFromTheLoginOn) {
+    constexpr int firstTier = 1000000, crystals = 1000004;
+    const std::string uid = QuillonNetwork::player().UserId;
+    service->Step([&] { Goods::Give(*service, uid, static_cast<int>(MoneyType::Vouchers), "", 100); });
+    for (int pack : {firstTier, crystals}) {
+        service->Step([&] { Packs::BuyWithVouchers(*service, uid, pack, 1); });
+        Clock::Advance(86'400);
+        hand.Wait(1);
+    }
+    Kill();
+    Start();
+    EXPECT_TRUE(EntersTown());
+    EXPECT_TRUE(Comes([] { return UserDataManager::Instance()->isGetFirtRechargeCumulative; }, 5));
 }
 
 TEST_F(TownTest, TheSeasonsBestHaveStatues) {
