@@ -114,6 +114,21 @@ TEST_F(CardsTest, ADeckIsPutTogetherByDragging) {
     hand.Look("decks");
 }
 
+TEST_F(CardsTest, WhatIsChangedWhileADeckIsSavedIsKept) {
+    auto& editor = *OpenEditor(0).editorModeObj;
+    editor.Remove(editor.CardList().front());
+    server->lateFrames = 30;
+    hand.Press(*editor.finishBtn);
+    editor.Remove(editor.CardList().front());
+    const Decks::Cards left = editor.CardList();
+    hand.Press(*editor.finishBtn);
+    hand.Wait(1);
+    ASSERT_TRUE(editor.IsShow());
+    Press(*editor.finishBtn);
+    EXPECT_FALSE(editor.IsShow());
+    EXPECT_THAT(Deck(0), testing::ElementsAreArray(left));
+}
+
 TEST_F(CardsTest, TheOrderOfADeckIsDragged) {
     auto& panel = OpenEditor(0);
     auto& editor = *panel.editorModeObj;

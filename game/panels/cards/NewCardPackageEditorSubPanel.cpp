@@ -36,7 +36,7 @@ void NewCardPackageEditorSubPanel::Awake() {
     });
     cardComboGridRect->SetClick([this] { OnCardComboGridRectClick(); });
     OnReply<S2C_ChangeNewCardPage>([this](const S2C_ChangeNewCardPage& reply) {
-        if (reply.rtCode == ApiMessage::Success && reply.index == page) Close();
+        if (reply.rtCode == ApiMessage::Success && reply.index == page && cardList == sent) Close();
     });
 }
 
@@ -46,6 +46,7 @@ void NewCardPackageEditorSubPanel::Edit(int newPage, Vector2 from) {
     page = newPage;
     const auto& stored = Decks::Owned().newCardPageDataList.at(static_cast<size_t>(page));
     cardList.assign(stored.newCardPackageConfig.begin(), stored.newCardPackageConfig.end());
+    sent = cardList;
     newest.clear();
     Show();
     UpdateView();
@@ -162,6 +163,8 @@ void NewCardPackageEditorSubPanel::OnFinishBtnClick() {
     if (stored.isWear && cardList.empty()) return ShowToast("CardNumNotEnoughReason");
     ReportDeckEdit();
     if (std::ranges::equal(stored.newCardPackageConfig, cardList)) return Close();
+    if (saving) return;
+    sent = cardList;
     C2S_ChangeNewCardPage request;
     request.index = page;
     request.newCardPackageConfig.assign(cardList.begin(), cardList.end());

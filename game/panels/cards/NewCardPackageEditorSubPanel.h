@@ -58,6 +58,7 @@ private:
 
     int page = 0;
     Decks::Cards cardList;
+    Decks::Cards sent;  // or as it was found
     std::string newest;
     Awaited saving;
 };
