@@ -2,7 +2,6 @@
 // that they are paid until a run begins that takes them along (HeldCosts.h).
 #include "engine/base/Log.h"
 #include "game/config/tables/Materials.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
@@ -10,7 +9,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/run/loadouts/WeaponSerialize.h"
 #include "service/Goods.h"
-#include "service/MessageHandler.h"
+#include "service/kit/Answer.h"
 #include "service/kit/Deeds.h"
 
 namespace vobrk {
@@ -36,7 +35,7 @@ void OnForging(Service& service, Session& session, const C2S_Forging& request) {
     const bool isSpecial = request.ForgingType != 0;
     S2C_Forging reply;
     reply.ForgingItemId = request.ForgingItemId;
-    reply.rtCode = service.Step([&] {
+    const bool isDone = Answer(service, session, reply, [&] {
         if (!row || request.ForgingItemNum != 1) throw Refused{ApiMessage::WrongRequest};
         if (service.accounts.Balance(session.uid, row->ForgingDrawingsID) < 1)
             throw Refused{ApiMessage::NotEnough};
@@ -48,7 +47,11 @@ void OnForging(Service& service, Session& session, const C2S_Forging& request) {
         Deeds::Note(service, session.uid,
                     row->WeaponType == potions ? Deeds::Deed::Brewed : Deeds::Deed::Forged);
     });
-    Tell(session, reply);
+    if (!isDone) return;
+    // Clients charge for the kind of recipe that they asked for last, which may be the other one.
+    std::vector<int> materials = row->MaterialType;
+    materials.insert(materials.end(), row->MaterialTypeSpecial.begin(), row->MaterialTypeSpecial.end());
+    Goods::TellBalances(service, session, materials);
 }
 
 // In which hands the player has them now. None comes or goes by that.

@@ -1,3 +1,4 @@
+#include "game/account/money/Money.h"
 #include "game/panels/forge/NewForgingNotification.h"
 #include "game/panels/forge/NewForgingPotionNotification.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -62,6 +63,25 @@ TEST_F(ForgeTest, PotionsWaitForTheNextRunUpToFive) {
     EXPECT_EQ(Balance(herb), 5);
     EXPECT_THAT(Kept().potionSerialize, testing::SizeIs(5));
     EXPECT_EQ(user->forgingBottleList.size(), 5u);
+}
+
+TEST_F(ForgeTest, WhatIsMadeWhileThereIsNoAnswerCostsItsOwnRecipe) {
+    for (int drawing : {sniper, healing}) Give(drawing, 1);
+    for (auto [material, num] : {std::pair{iron, 30}, {starIron, 2}, {crystal, 1}, {herb, 5}})
+        Give(material, num);
+    auto& weapons = Open<NewForgingNotification>();
+    Press(*weapons.changeBtn);
+    server->lateFrames = INT_MAX;
+    Press(*weapons.forgeBtn);
+    Agree();
+    weapons.Hide();
+    Press(*Open<NewForgingPotionNotification>().forgeBtn);
+    Agree();
+    server->lateFrames = 0;
+    hand.Wait(1);
+    for (int material : {iron, starIron, crystal, herb})
+        EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
+    EXPECT_EQ(Balance(crystal) + Balance(herb), 0);
 }
 
 }  // namespace
