@@ -50,4 +50,26 @@ TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnWhenOneLikes) {
     EXPECT_EQ(Kept().curSkin, 0) << "what everybody has";
 }
 
+TEST_F(HeroLooksTest, WhoLearnsWaitsForTheAnswerBeforeMore) {
+    service.profiles.Change(Uid(), [](S2C_Login& profile) { profile.roleData.at(0).talentLevel = 5; });
+    LoseLine();
+    hand.Wait(0.2);
+    constexpr int talents = 1;
+    TalentSubPanel& page =
+        *Open<NewCharacterNotification>(std::make_shared<MyRoleData>(user->roleDataArray.at(0)), false,
+                                        talents, std::function<void()>())
+             .talentObj;
+    server->lateFrames = 60;
+    hand.Press(*page.upgradeBtn);
+    page.OnTalentItemBtnClick(1);
+    hand.Wait(2);
+    const auto& learned = user->roleDataArray.at(0).myTalentPageDataList.at(0)->myTalentDataList;
+    EXPECT_EQ(learned.size(), 1u);
+    EXPECT_FALSE(page.talentBtn[1].effect->Owner()->IsActiveSelf()) << "nobody has learned that";
+    EXPECT_TRUE(page.addBtn->Owner()->IsActive());
+    page.OnTalentItemBtnClick(1);
+    Press(*page.upgradeBtn);
+    EXPECT_EQ(learned.size(), 2u);
+}
+
 }  // namespace

@@ -78,8 +78,9 @@ void StrengthenSubPanel::Awake() {
             LogManager::LogEventToServer(20004, {"0", reply.role + std::to_string(reply.skin), "0"});
     });
     OnReply<S2C_Powerup>([this](const S2C_Powerup& reply) {
-        growth->Show(HeroScreen().Role());
-        if (reply.rtCode == ApiMessage::Success) growth->ShowStar(HeroScreen().Role());
+        const MyRoleData& role = HeroScreen().Role();  // who may be another by now
+        growth->Show(role);
+        if (reply.rtCode == ApiMessage::Success && reply.role == role.role) growth->ShowStar(role);
     });
     OnReply<S2C_AddPropertyPoint>([this](const S2C_AddPropertyPoint& reply) {
         growth->Show(HeroScreen().Role());

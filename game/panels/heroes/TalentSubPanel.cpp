@@ -130,10 +130,12 @@ bool TalentSubPanel::CanReduce(int index) const {
 // Whoever picks one wants it.
 void TalentSubPanel::OnTalentItemBtnClick(int index) {
     curTalentIndex = index;
-    CanAdd(index) ? OnClickAddBtn() : UpdateView();
+    !learning && CanAdd(index) ? OnClickAddBtn() : UpdateView();
 }
 
+// Not while others are being learned: with their answer it begins anew.
 void TalentSubPanel::OnClickAddBtn() {
+    if (learning) return;
     const TalentConfig::Row& talent = Talent(curTalentIndex);
     if (hero.GetTalentPageCanLevelUpNum(curPageIndex) < 1 && Page().GetLevel(talent.ID) < talent.Level)
         return Toast("天赋点已用完");
@@ -144,6 +146,7 @@ void TalentSubPanel::OnClickAddBtn() {
 }
 
 void TalentSubPanel::OnClickMaxBtn() {
+    if (learning) return;
     do {
         OnClickAddBtn();
     } while (CanAdd(curTalentIndex));
