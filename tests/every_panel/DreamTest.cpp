@@ -99,6 +99,21 @@ TEST_F(DreamTest, TicketsAreSoldWhileThereIsRoomForThem) {
     EXPECT_EQ(Balance(ticket), 5);
 }
 
+TEST_F(DreamTest, StaysClosedWhenAnAnswerComesLate) {
+    Enter();
+    Give(diamond, 100);
+    auto& panel = OpenLadder();
+    Press(*panel.btnBuy);
+    server->lateFrames = 60;
+    Press(*panel.btnBuyTicket);
+    panel.Hide();
+    hand.Wait(2);
+    EXPECT_EQ(Balance(ticket), 1);
+    EXPECT_FALSE(panel.IsShow());
+    OpenLadder();
+    EXPECT_TRUE(panel.IsShow());
+}
+
 TEST_F(DreamTest, WhoIsLikedCantBeLikedAgainWhileOthersCan) {
     Enter();
     UIPanelManager::ShowPanel("EchoDreamRankNotification", 1);

@@ -25,6 +25,7 @@ public:
     void Open(const DreamLadder& ladder);  // at the first one that can be taken, or that is still to come
     void Show(const DreamLadder& ladder);
     void Claim();  // all that waits
+    bool IsClaiming() const { return bool(claim); }
 
 private:
     void ShowBigReward(int layer);

@@ -63,6 +63,8 @@ void EchoDreamEnterNotification::Awake() {
 
 void EchoDreamEnterNotification::ShowWithParams(const S2C_EchoDream& told) {
     ladder = DreamLadder(told);
+    // A ticket or a claim is answered so, too: whoever has left meanwhile stays where they are.
+    if (!IsShow() && (btnBuyTicket->IsWaiting() || rewardView->IsClaiming())) return;
     if (!IsShow()) {
         Show();
         rewardView->SetActive(false);
