@@ -27,8 +27,8 @@ protected:
 };
 
 TEST_F(LettersTest, WhatOneBringsIsTakenOnce) {
-    Write("欢迎来到猎人之城", {{scroll, "", 3}, {39, "", 10}});
     Write("半月小结", {});
+    Write("欢迎来到猎人之城", {{scroll, "", 3}, {39, "", 10}});  // the newest comes first
     MailNotification& box = Open();
     hand.Look("letter");
     Press(*box.receiveBtn);

@@ -92,7 +92,7 @@ void Hear() {
         for (int i = 0; i < std::min(news.time, mostTimes); i++) user.speakerQueue.push_back(news.content);
     });
     OnAny<S2C_MailData>([](auto& user, auto& mail) {
-        user.mailDataList.push_back(mail);
+        user.mailDataList.insert(user.mailDataList.begin(), mail);
         Mark("LobbyUI_Mail");
     });
     OnAny<S2C_OpenMailTreasure>([](auto& user, auto& reply) {
