@@ -135,10 +135,9 @@ void BaseAIController::Serialize(CarriedData& dic) {
 
 void BaseAIController::DeSerialize(const CarriedData& dic) {
     std::string tree;
-    if (PlayerDataSerializeUtil::CheckNeedDeserialize(SerializeKey::BaseAIControllerBehaviourTree, dic,
-                                                      tree)) {
-        SetAITree(tree);
-    }
+    const bool isCarried = PlayerDataSerializeUtil::CheckNeedDeserialize(
+        SerializeKey::BaseAIControllerBehaviourTree, dic, tree);
+    if (isCarried && !tree.empty()) SetAITree(tree);  // else what plays for who is away would end
 }
 
 void BaseAIController::ResetObj() {

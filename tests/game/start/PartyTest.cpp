@@ -1,6 +1,7 @@
 #include "tests/game/start/PartyTest.h"
 
 #include "engine/base/Routine.h"
+#include "game/battle/control/BaseAIController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/panels/friends/JoinRoomNotification.h"
@@ -159,7 +160,8 @@ TEST_F(PartyTest, WhoIsStillAwayIsPlayedByTheComputerFromTheFirstTickOfTheNextRo
     Write(carried);
     TutorialMenuMgr::Instance()->JoinRoom("den", false);
     ASSERT_TRUE(Comes([] { return SceneName::current() == "Pond" && Plays(); }));
-    EXPECT_TRUE(PropertyManager::Instance()->GetHolder(1)->inputController->isHandUp());
+    const PropertyHolder& away = *PropertyManager::Instance()->GetHolder(1);
+    EXPECT_TRUE(away.inputController->isHandUp() && away.baseBehaviourTree->IsRunning());
 }
 
 // What the game says is lost, or what it hears as well, from so many seconds after it was sent there.
