@@ -50,6 +50,22 @@ TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnWhenOneLikes) {
     EXPECT_EQ(Kept().curSkin, 0) << "what everybody has";
 }
 
+TEST_F(HeroLooksTest, AStarWhoseAnswerIsLostIsFollowedByTheNext) {
+    constexpr int stars = static_cast<int>(MoneyType::Star), first = 10, second = 25;
+    Give(stars, first + second);
+    auto& growth = *Open<NewCharacterNotification>(std::make_shared<MyRoleData>(user->roleDataArray.at(0)),
+                                                   false, 0, std::function<void()>())
+                        .characterObj->growth;
+    Press(*growth.starLevelUpBtn.Get());
+    PressAndLoseLine(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    EXPECT_EQ(Balance(stars), second);
+    EXPECT_EQ(growth.starLevelUpBtn->costNumText->text, std::to_string(second));
+    Press(*growth.starLevelUpBtn.Get());
+    Agree();
+    EXPECT_EQ(Balance(stars), 0);
+    EXPECT_EQ(user->roleDataArray.at(0).roleLevel, 2);
+}
+
 TEST_F(HeroLooksTest, WhoLearnsWaitsForTheAnswerBeforeMore) {
     service.profiles.Change(Uid(), [](S2C_Login& profile) { profile.roleData.at(0).talentLevel = 5; });
     LoseLine();
