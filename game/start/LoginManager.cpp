@@ -1,13 +1,13 @@
 #include "game/start/LoginManager.h"
 
 #include "engine/assets/AssetPackage.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Routine.h"
 #include "engine/platform/WebSender.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
 #include "game/account/FaultOfName.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
@@ -156,13 +156,13 @@ void LoginManager::OnServerKnown(const std::string& key) {
     login.RefreshAuthParameter();
 }
 
-void LoginManager::WaitForAnswer() { answerDue = Clock::Seconds() + longestWait; }
+void LoginManager::WaitForAnswer() { answerDue = World::Time().steadyTime + longestWait; }
 void LoginManager::GoOnWaiting() {
     if (answerDue > 0) WaitForAnswer();
 }
 
 void LoginManager::Update() {
-    if (answerDue == 0 || Clock::Seconds() < answerDue) return;
+    if (answerDue == 0 || World::Time().steadyTime < answerDue) return;
     TutorialMenuMgr::Disconnect();
     OnLostServer();
 }

@@ -71,7 +71,8 @@ private:
     std::string lostGuest;                  // is forgotten as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
     std::string inviter;                    // the code that came with the name; is bound once that is taken
-    double answerDue = 0;  // on the Clock: until then the server may answer what it was asked; 0: nothing
+    // On World's steady clock: until then the server may answer what it was asked; 0: nothing.
+    double answerDue = 0;
 };
 
 }  // namespace vobrk

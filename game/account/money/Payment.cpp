@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
+#include "engine/world/World.h"
 #include "game/account/LostAnswer.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
@@ -26,6 +27,9 @@ using Utils::GetTranslationSafely;
 
 constexpr int vouchers = static_cast<int>(MoneyType::Vouchers);
 constexpr double longestSilence = 62;  // seconds
+
+// Without the minutes in which the channel's window stands over the game, and that rests.
+double Now() { return World::Time().steadyTime; }
 
 void ReportMessage(const char* message, const std::string& text) {
     LogManager::LogEventToServer(60001, {"0", message, QuillonNetwork::player().UserId, text});
@@ -118,7 +122,7 @@ void Payment::CallPayment(Order newOrder) {
 
 void Payment::Begin(Order newOrder) {
     current = std::make_shared<Order>(std::move(newOrder));
-    givenUpAt = Clock::Seconds() + longestSilence;
+    givenUpAt = Now() + longestSilence;
 }
 
 // Another order may have begun while the player was asked.
@@ -144,7 +148,7 @@ void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
     ordered = current;
     orderNumber = reply.orderNumber;
     delivered = {};
-    givenUpAt = Clock::Seconds() + longestSilence;
+    givenUpAt = Now() + longestSilence;
     const auto* row = GiftpackConfig::Instance->TryGet(ordered->giftPackID);
     SetDataParam record;
     record.roleId = QuillonNetwork::player().UserId;
@@ -162,7 +166,7 @@ void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
 // The channel may report late, and more than once.
 void Payment::PaySuccess() {
     if (!ordered) return;
-    if (current == ordered) givenUpAt = Clock::Seconds() + longestSilence;
+    if (current == ordered) givenUpAt = Now() + longestSilence;
     AskWhetherPaid(1, 2, 30);
 }
 
@@ -185,13 +189,13 @@ void Payment::OnConnectedToQuillon() {
 }
 
 void Payment::AskWhetherPaid(double first, double interval, int times) {
-    nextAskAt = Clock::Seconds() + first;
+    nextAskAt = Now() + first;
     askInterval = interval;
     asksLeft = times;
 }
 
 void Payment::Update() {
-    const double now = Clock::Seconds();
+    const double now = Now();
     // No answer about the last order may come after the next one's number.
     const bool awaitsNumber = IsBuying() && current != ordered && current != exchanged;
     if (asksLeft > 0 && now >= nextAskAt && !awaitsNumber) {

@@ -215,6 +215,7 @@ TEST_F(PaymentTest, SilenceFreesTheButtons) {
     EXPECT_EQ(Told(), "failed ");
     Order();
     QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);
+    World::Frame(300, 0.1);  // its window stands over the game
     EXPECT_TRUE(Payment::Instance()->IsBuying()) << "the channel's payment goes on";
     EXPECT_EQ(channel->paid.size(), 1u);
     channel->Report(true);

@@ -191,7 +191,10 @@ TEST_F(StartTest, AChannelMayAnswerLateAndTwice) {
     hand.Wait(11);
     EXPECT_FALSE(IsShown("连接服务器失败"));
 
+    CutLink::isHeldUp = true;
     Press("点击登录");
+    World::Frame(60, 0.1);  // a call has come in
+    CutLink::isHeldUp = false;
     ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
     channel.Login();
     hand.Wait(12);
