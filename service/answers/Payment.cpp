@@ -17,24 +17,27 @@ void OnPlaceAnOrder(Service& service, Session& session, const C2S_PlaceAnOrder& 
     });
 }
 
-void Deliver(Service& service, const Session& session, const std::function<S2C_OpenBox()>& give) {
+// Who has asked hears also why nothing comes.
+void Deliver(Service& service, const Session& session, bool hasAsked,
+             const std::function<S2C_OpenBox()>& give) {
     S2C_OpenBox given;
     S2C_PaymentSuccessful reply;
-    reply.giftpackArray = Packs::Of(service, session.uid);  // also when nothing comes of it
-    const bool isDone = Answer(service, session, reply, [&] {
-        given = give();
-        ListGoods(given, reply);
-        reply.giftpackArray = Packs::Of(service, session.uid);
-    });
+    reply.rtCode = service.Step([&] { given = give(); });
+    const bool isDone = reply.rtCode == ApiMessage::Success;
+    if (!isDone && !hasAsked) return;
+    if (isDone) ListGoods(given, reply);
+    reply.giftpackArray = Packs::Of(service, session.uid);
+    Tell(session, reply);
     if (isDone) Goods::TellBalances(service, session, given);
 }
 
 void OnPaymentSuccessful(Service& service, Session& session, const C2S_PaymentSuccessful& request) {
-    Deliver(service, session, [&] { return Packs::Deliver(service, session.uid, request.orderNumber); });
+    Deliver(service, session, true,
+            [&] { return Packs::Deliver(service, session.uid, request.orderNumber); });
 }
 
 void OnGiftVouchersExchange(Service& service, Session& session, const C2S_GiftVouchersExchange& request) {
-    Deliver(service, session,
+    Deliver(service, session, true,
             [&] { return Packs::BuyWithVouchers(service, session.uid, request.id, request.num); });
 }
 
@@ -45,7 +48,7 @@ const MessageHandler placeAnOrder(&OnPlaceAnOrder), paymentSuccessful(&OnPayment
 // a channel may take longer than the game asks for.
 const ClockHearer paidOrders([](Service& service, Session& session) {
     for (const std::string& order : Packs::Undelivered(service, session.uid))
-        Deliver(service, session, [&] { return Packs::Deliver(service, session.uid, order); });
+        Deliver(service, session, false, [&] { return Packs::Deliver(service, session.uid, order); });
 });
 
 const LoginPart packs([](Service& service, const std::string& uid, S2C_Login& login) {

@@ -128,6 +128,17 @@ TEST_F(PurchaseTest, AnOrderIsDeliveredOnceItIsPaid) {
     EXPECT_EQ(Balance(crystal), 240);
     EXPECT_EQ(Order(player, 3, 1), "");
     EXPECT_EQ(Order(player, 1, -1), "");
+
+    // Newer tables may lack its pack for a while.
+    const std::string kept = Order(player, 1, 1);
+    service.Step([&] { Packs::NotePaid(service, kept); });
+    for (const char* pack : {"9", "1"}) {
+        LoadRows<GiftpackConfig>({{{"ID", pack}, {"Type", "4"}, {"Num", "60"}, {"Price", "100"}}});
+        now += 60'000;
+        service.Update();
+        EXPECT_EQ(player.Told<S2C_PaymentSuccessful>().rtCode, *pack == '1' ? 2001 : 0);
+    }
+    EXPECT_EQ(Balance(crystal), 300);
 }
 
 TEST_F(PurchaseTest, WhatTwoDevicesPayForAtOnceIsGivenOnce) {
