@@ -86,7 +86,9 @@ void SmashEggView::UpdaTime() {
 // --- Smashing
 
 void SmashEggView::OnBrokenEggIndex(int index) {
-    UIUtils::ShowToastToBuy(money, price, [this, index] { Smash(index); });
+    UIUtils::ShowToastToBuy(money, price, [self = Ref<SmashEggView>(this), index] {
+        if (self) self->Smash(index);
+    });
 }
 
 void SmashEggView::Smash(int index) {

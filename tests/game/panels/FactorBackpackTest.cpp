@@ -219,6 +219,21 @@ TEST_F(FactorBackpackTest, EggsHoldFactors) {
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(FactorBackpackTest, TheQuestionForAnEggMayOutliveIt) {
+    Open(3);
+    S2C_Smashegg board;
+    board.rtCode = 2001;
+    board.price = 60;
+    Receive(board);
+    hand.Wait(0.2);
+    Press(*panel->smashEggView->EggArray[2].BuyBtn);
+    hand.Wait(0.4);
+    panel->Hide(true);
+    hand.Wait(0.5);
+    Press(*World::Find("confirmBtn")->GetComponent<Widget>());
+    EXPECT_THAT(peer->Sent<C2S_FactorData>(), IsEmpty());
+}
+
 TEST_F(FactorBackpackTest, SaysWhereFactorsComeFrom) {
     user->materialDic.clear();
     Open(0);
