@@ -103,8 +103,8 @@ void PrintHeroes(const Runs& runs) {
         }
     }
     std::printf("Wanted: careful 50 to 80 %%, careless 5 to 25 %%, in 8 to 15 minutes\n\n");
-    std::printf("%-26s %5s %6s %14s %6s %7s %11s %11s\n", "player and hero", "runs", "won %", "lost at once %",
-                "rooms", "won in", "hits a min", "damage a s");
+    std::printf("%-26s %5s %6s %14s %6s %7s %11s %11s\n", "player and hero", "runs", "won %",
+                "lost at once %", "rooms", "won in", "hits a min", "damage a s");
     for (auto& [name, line] : Sorted(lines, [](const Line& line) { return Percent(line.won, line.runs); })) {
         std::printf("%-26s %5d %6.0f %14.0f %6.1f %7s %11.1f %11.0f\n", name.c_str(), line.runs,
                     Percent(line.won, line.runs), Percent(line.lostAtOnce, line.runs),
