@@ -45,7 +45,6 @@ TEST_F(LostAnswersTest, PanelsShowWhatHasComeOfThem) {
         "SummonCardpoolNotification",
         "ToastNotification",
         "CardcombinationNotification",
-        "NewCardOrSIgilExchangeDetailNotification",
         "NewCardPackageEditorSortNotification",
         "NewCombinationDrawingNotification",
         "NewTransferCardBoxNotification",

@@ -21,6 +21,7 @@ public:
 
 protected:
     void Awake() override;
+    void UpdateByReconnect() override { ShowWithParams(id, page); }  // it may be owned by now
 
 private:
     std::string id;
