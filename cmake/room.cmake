@@ -4,7 +4,7 @@ find_program(CCACHE ccache)
 if(CCACHE)
   # It must be told that precompiled headers may be trusted. What it doesn't know yet it would preprocess first, which
   # takes a tenth of the time; the compiler's list of headers does as well.
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_DEPEND=1
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1
     CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 find_program(LLD ld.lld)
@@ -84,8 +84,9 @@ function(precompile name)
   add_custom_target(${name}_headers DEPENDS ${file})
 endfunction()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang" AND CMAKE_BUILD_TYPE STREQUAL "Release")
-  set(standard algorithm array bit chrono cmath coroutine cstring filesystem functional iostream list map memory mutex
-    numeric optional queue ranges set span sstream stdexcept string thread unordered_map unordered_set variant vector fmt/format.h)
+  set(standard algorithm any array bit chrono cmath coroutine cstring filesystem functional future iostream list map
+    memory mutex numeric optional queue ranges set span sstream stdexcept string thread typeindex unordered_map
+    unordered_set variant vector fmt/format.h)
   precompile(standard ${standard})
   precompile(tests ${standard} gmock/gmock.h)
 endif()

@@ -18,7 +18,6 @@
 #include "engine/base/InTick.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Ui.h"

@@ -10,7 +10,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "service/Rescue.h"
 
@@ -52,6 +51,9 @@ bool Database::Failure::IsDamage() const {
     return std::ranges::count(unreadable, code) > 0;
 }
 bool Database::Failure::IsBusy() const { return (code & 0xFF) == SQLITE_BUSY; }
+
+Database::Database(std::string fileName) : fileName(std::move(fileName)) {}
+Database::~Database() { Close(); }
 
 void Database::Prepare(std::function<void()> work) {
     if (handle) Step(work);

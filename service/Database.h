@@ -41,8 +41,8 @@ public:
 
     // One of SaveFiles; without a name everything stays in memory. Of a damaged file whatever can be read
     // goes into a new one, and the rest comes from its daily copy; the damaged one is set aside.
-    explicit Database(std::string fileName) : fileName(std::move(fileName)) {}
-    ~Database() { Close(); }
+    explicit Database(std::string fileName);
+    ~Database();
     Database(const Database&) = delete;
 
     void Prepare(std::function<void()> work);  // before the first use, as one step

@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <utility>
 
 namespace vobrk {
 
@@ -11,10 +10,7 @@ class Tries {
 public:
     explicit Tries(int64_t milliseconds) : span(milliseconds) {}
 
-    int& Of(uint32_t machine, int64_t now) {
-        if (std::exchange(current, now / span) != now / span) byMachine.clear();
-        return byMachine[machine];
-    }
+    int& Of(uint32_t machine, int64_t now);
 
 private:
     int64_t span, current = 0;

@@ -9,7 +9,6 @@
 #include <deque>
 #include <random>
 
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"

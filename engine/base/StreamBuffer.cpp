@@ -70,6 +70,8 @@ void StreamBuffer::Compact() {
 std::vector<uint8_t> StreamBuffer::ToArray() const { return {buf.begin(), buf.begin() + len}; }
 std::vector<uint8_t> StreamBuffer::ToArrayFromPos() const { return {buf.begin() + pos, buf.begin() + len}; }
 
+std::span<uint8_t> StreamBuffer::GetBuffer() { return buf; }
+
 std::span<uint8_t> StreamBuffer::GetBufferAndAdvance(int length) {
     int start = pos;
     if (length > Left()) SetLength(pos + length);

@@ -28,7 +28,11 @@ public:
         std::memcpy(&buf[pos], bytes.data(), bytes.size());
         pos = end;
     }
-    void WriteByte(uint8_t value) { Write({&value, 1}); }
+    void WriteByte(uint8_t value) {
+        int end = Extend(1);
+        buf[pos] = value;
+        pos = end;
+    }
 
     // Fills as much of `bytes` as there is and answers how much; with nothing left, `bytes` is zeroed.
     int Read(std::span<uint8_t> bytes);
@@ -43,7 +47,7 @@ public:
     void Compact();  // drops what has been read
 
     // The storage, of which the first Length() bytes are data.
-    std::span<uint8_t> GetBuffer() { return buf; }
+    std::span<uint8_t> GetBuffer();
     // The next `length` bytes in place; past the end, the data grow.
     std::span<uint8_t> GetBufferAndAdvance(int length);
 

@@ -7,7 +7,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
-#include "engine/base/Routine.h"
 #include "engine/base/Text.h"
 
 namespace vobrk {

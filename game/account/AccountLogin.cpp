@@ -3,7 +3,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
-#include "engine/base/Routine.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Events.h"
 #include "game/account/Lessons.h"

@@ -1,7 +1,6 @@
 #include "game/account/ActivityTimeManager.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 

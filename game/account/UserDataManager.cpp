@@ -5,7 +5,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
-#include "engine/base/Routine.h"
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/answers/Answers.h"

@@ -6,7 +6,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/InTick.h"
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "engine/sim/paths/JobPathFindManager.h"
 #include "engine/world/World.h"

@@ -6,7 +6,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "game/online/QuillonNetwork.h"
 
 namespace vobrk {

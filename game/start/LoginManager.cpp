@@ -3,7 +3,6 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/WebSender.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"

@@ -8,7 +8,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "game/online/Ticks.h"
 
 namespace vobrk {

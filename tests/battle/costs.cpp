@@ -12,7 +12,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "engine/view/SoundPlayer.h"
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"

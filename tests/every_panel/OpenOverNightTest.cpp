@@ -1,4 +1,3 @@
-#include "engine/base/Routine.h"
 #include "game/account/Send.h"
 #include "game/config/HubPages.h"
 #include "game/config/tables/Tasks.h"

@@ -1,4 +1,3 @@
-#include "engine/base/Routine.h"
 #include "engine/ui/Canvas.h"
 #include "game/panels/returning/PlayerReturnBattlePassPanel.h"
 #include "game/panels/returning/PlayerReturnBuyInformationPanel.h"

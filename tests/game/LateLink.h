@@ -3,7 +3,6 @@
 #include <random>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/online/Ticks.h"
 #include "service/ServiceLink.h"
 

@@ -3,7 +3,6 @@
 #include <random>
 #include <set>
 
-#include "engine/base/Routine.h"
 #include "engine/world/SerializeData.h"
 #include "game/account/Progress.h"
 #include "game/account/UserDataManager.h"

@@ -14,7 +14,6 @@
 #include <thread>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"

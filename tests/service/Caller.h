@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/online/AuthenticationValues.h"
 #include "game/protocol/NetSystemManager.h"
 #include "service/Service.h"

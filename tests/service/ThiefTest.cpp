@@ -4,7 +4,6 @@
 #include <list>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/GameType.h"

@@ -3,7 +3,6 @@
 #include <random>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"

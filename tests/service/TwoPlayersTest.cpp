@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/World.h"
 #include "game/online/LinkedPeer.h"

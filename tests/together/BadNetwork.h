@@ -13,7 +13,6 @@
 #include <vector>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 
 namespace vobrk {
 

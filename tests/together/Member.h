@@ -1,7 +1,6 @@
 #pragma once
 #include <atomic>
 
-#include "engine/base/Routine.h"
 #include "engine/world/SerializeData.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/damage/Health.h"

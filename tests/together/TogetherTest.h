@@ -6,7 +6,6 @@
 #include <csignal>
 #include <span>
 
-#include "engine/base/Routine.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "service/Content.h"
 #include "service/udp/UdpFrontEnd.h"

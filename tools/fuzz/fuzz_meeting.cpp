@@ -6,7 +6,6 @@
 #include <cstdlib>
 
 #include "engine/base/Log.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"

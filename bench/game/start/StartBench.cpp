@@ -8,7 +8,6 @@
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/base/Routine.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"

@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/money/Rewards.h"
 #include "game/config/tables/GiftPacks.h"

@@ -3,7 +3,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
-#include "engine/base/Routine.h"
 #include "game/account/SeasonPasses.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/money/Rewards.h"

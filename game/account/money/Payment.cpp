@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/account/LostAnswer.h"
 #include "game/account/answers/Answers.h"

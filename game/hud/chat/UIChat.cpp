@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"

@@ -4,7 +4,6 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"

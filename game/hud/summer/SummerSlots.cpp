@@ -4,7 +4,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"

@@ -1,7 +1,6 @@
 #include "game/hud/town/UIGameRoom.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/UnlockedItems.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Routine.h"
 #include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"

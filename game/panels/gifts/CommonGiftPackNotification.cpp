@@ -1,7 +1,6 @@
 #include "game/panels/gifts/CommonGiftPackNotification.h"
 
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "game/account/UserDataManager.h"
 #include "game/protocol/ApiMessage.h"
 

@@ -1,6 +1,5 @@
 #include "game/panels/gifts/NewGiftPackInfoNotification.h"
 
-#include "engine/base/Routine.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Rewards.h"
 #include "game/core/TextUtils.h"

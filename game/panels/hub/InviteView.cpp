@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "engine/ui/InputField.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Activities.h"

@@ -2,7 +2,6 @@
 #include <functional>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/account/Send.h"
 
 namespace vobrk {

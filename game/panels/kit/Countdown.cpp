@@ -6,7 +6,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "engine/world/FieldReader.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"

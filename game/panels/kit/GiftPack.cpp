@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/base/Routine.h"
 #include "game/account/money/Prices.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/TextUtils.h"

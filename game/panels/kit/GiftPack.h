@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Routine.h"
 #include "game/panels/kit/Countdown.h"
 #include "game/panels/kit/PackButton.h"
 #include "game/panels/kit/RewardRow.h"

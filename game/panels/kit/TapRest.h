@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 
 namespace vobrk {
 

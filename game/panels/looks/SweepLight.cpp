@@ -5,7 +5,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "engine/view/ColorText.h"
 #include "game/config/tables/Profile.h"
 

@@ -4,7 +4,6 @@
 
 #include "engine/assets/Localisation.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Routine.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"

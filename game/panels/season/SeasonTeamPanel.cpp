@@ -4,7 +4,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
-#include "engine/base/Routine.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RecyclingRows.h"

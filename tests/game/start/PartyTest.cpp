@@ -1,6 +1,5 @@
 #include "tests/game/start/PartyTest.h"
 
-#include "engine/base/Routine.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"

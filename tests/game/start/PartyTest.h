@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Routine.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/config/GameType.h"

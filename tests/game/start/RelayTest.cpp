@@ -1,7 +1,6 @@
 #include <deque>
 
 #include "engine/base/EnumName.h"
-#include "engine/base/Routine.h"
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"

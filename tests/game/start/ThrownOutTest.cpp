@@ -1,4 +1,3 @@
-#include "engine/base/Routine.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/run/PlayerConnection.h"

@@ -1,4 +1,3 @@
-#include "engine/base/Routine.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/panels/factors/FactorNotification.h"
 #include "tests/game/start/EasyRun.h"
