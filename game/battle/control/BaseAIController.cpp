@@ -135,8 +135,8 @@ void BaseAIController::Serialize(CarriedData& dic) {
 
 void BaseAIController::DeSerialize(const CarriedData& dic) {
     std::string tree;
-    const bool isCarried = PlayerDataSerializeUtil::CheckNeedDeserialize(
-        SerializeKey::BaseAIControllerBehaviourTree, dic, tree);
+    const bool isCarried =
+        PlayerDataSerializeUtil::CheckNeedDeserialize(SerializeKey::BaseAIControllerBehaviourTree, dic, tree);
     if (isCarried && !tree.empty()) SetAITree(tree);  // else what plays for who is away would end
 }
 

@@ -62,9 +62,7 @@ void DarkFactorNotification::Awake() {
     shacklesbtn->AddClick([this] { Lock(true); });
     unshacklesbtn->AddClick([this] { Lock(false); });
     entergamebtn->AddClick([] { InputManager::Instance()->SetUIOtherMessage(EnterGame, ""); });
-    auto showAll = [](int content) {
-        UIPanelManager::ShowPanel(WholeList, Run().darkFactor, content);
-    };
+    auto showAll = [](int content) { UIPanelManager::ShowPanel(WholeList, Run().darkFactor, content); };
     darkfactor->moreBtn->AddClick([=] { showAll(3); });
     darknightmare->moreBtn->AddClick([=] { showAll(1); });
 }

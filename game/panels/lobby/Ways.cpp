@@ -30,7 +30,8 @@ const TaskConfigRow* LobbyWays::OpensNewestExchange(Widget& button) {
     const auto* row = newest != entries.end() && newness(*newest) > 0
                           ? TaskConfig::Instance->TryGet(newest->exchange)
                           : nullptr;
-    const bool isWeekly = !row && WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
+    const bool isWeekly =
+        !row && WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
     Opens(button, "HuntingActivityNotification", IsUnlocked(UnlockItem::NewHunter),
           isWeekly ? HubPages::WeeklyGames : HubPages::Exchange,
           row ? static_cast<int>(newest - entries.begin()) : 0);

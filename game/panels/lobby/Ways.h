@@ -13,7 +13,8 @@ namespace LobbyWays {
 // To a page of the activity hub, while that can be opened.
 void OpensHub(Widget& button, int page, bool isWanted = true);
 
-// To the newest exchange that is open, which gives the button its looks; without any, to the game of the week.
+// To the newest exchange that is open, which gives the button its looks; without any, to the game of the
+// week.
 const TaskConfigRow* OpensNewestExchange(Widget& button);
 
 // One that is shown before it leads anywhere.

@@ -196,7 +196,8 @@ TEST_F(DarkFactorTest, WhoReadsThemAllSeesTheFightThatBegins) {
     EXPECT_TRUE(hand.Press(*panel->darkfactor->moreBtn));
     const BaseUIPanel* all = UIPanelManager::GetPanel("FactorSeeMoreNotification");
     ASSERT_TRUE(all && all->IsShow());
-    InputManager::Instance()->SetUIOtherMessage(DarkFactorNotification::EnterGame, "");  // as another one could
+    // As another player could.
+    InputManager::Instance()->SetUIOtherMessage(DarkFactorNotification::EnterGame, "");
     hand.Wait(1.5);
     EXPECT_FALSE(MyLockvaneManager::IsPauseGame());
     EXPECT_FALSE(all->IsShow());
