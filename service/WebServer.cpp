@@ -35,7 +35,7 @@ constexpr size_t longestHead = 8192, longestReport = 50'000'000;
 constexpr size_t longestRecord = 10'000'000, mostOnTheirWay = 100'000'000,
                  mostOnTheirWayOfAddress = 30'000'000;
 constexpr size_t mostKept = 1'000'000'000, mostKeptOfAddress = 50'000'000;
-constexpr int64_t day = 86'400'000;
+constexpr int64_t countsLast = 86'400'000;
 
 // How many bytes there are, and whose.
 struct Holdings {
@@ -153,7 +153,7 @@ struct WebServer::Running {
         const std::string name = Header(connection, "FileName");
         const bool isName = name.ends_with(".zip") && name[0] != '.' && fs::path(name).filename() == name;
         if (!isName) return Send(connection, "", MHD_HTTP_BAD_REQUEST);
-        if (Clock::UnixMilliseconds() > countsSince + day) {
+        if (Clock::UnixMilliseconds() > countsSince + countsLast) {
             countsSince = Clock::UnixMilliseconds();
             kept = {.all = SizeOfFolder(SaveFiles::PathOf(records))};
         }

@@ -9,7 +9,7 @@ namespace vobrk {
 
 namespace {
 
-void Require(bool worked) {
+void RequireExchange(bool worked) {
     if (!worked) throw std::runtime_error("the exchange of keys failed");
 }
 
@@ -17,7 +17,8 @@ void Require(bool worked) {
 
 KeyExchange::KeyExchange() : key(EVP_PKEY_Q_keygen(nullptr, nullptr, "X25519")), publicKey(32) {
     size_t size = publicKey.size();
-    Require(key && EVP_PKEY_get_raw_public_key(static_cast<EVP_PKEY*>(key), publicKey.data(), &size) == 1);
+    RequireExchange(key &&
+                    EVP_PKEY_get_raw_public_key(static_cast<EVP_PKEY*>(key), publicKey.data(), &size) == 1);
 }
 
 KeyExchange::~KeyExchange() { EVP_PKEY_free(static_cast<EVP_PKEY*>(key)); }
@@ -26,18 +27,19 @@ std::string KeyExchange::Secret(const std::vector<uint8_t>& othersPublicKey) con
     std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> other(
         EVP_PKEY_new_raw_public_key(EVP_PKEY_X25519, nullptr, othersPublicKey.data(), othersPublicKey.size()),
         EVP_PKEY_free);
-    Require(other != nullptr);
+    RequireExchange(other != nullptr);
     std::unique_ptr<EVP_PKEY_CTX, void (*)(EVP_PKEY_CTX*)> context(
         EVP_PKEY_CTX_new(static_cast<EVP_PKEY*>(key), nullptr), EVP_PKEY_CTX_free);
     std::string secret(32, 0);
     size_t size = secret.size();
-    Require(EVP_PKEY_derive_init(context.get()) == 1 &&
-            EVP_PKEY_derive_set_peer(context.get(), other.get()) == 1 &&
-            EVP_PKEY_derive(context.get(), reinterpret_cast<unsigned char*>(secret.data()), &size) == 1);
+    RequireExchange(EVP_PKEY_derive_init(context.get()) == 1 &&
+                    EVP_PKEY_derive_set_peer(context.get(), other.get()) == 1 &&
+                    EVP_PKEY_derive(context.get(), reinterpret_cast<unsigned char*>(secret.data()), &size) ==
+                        1);
     // The secret itself isn't evenly random.
     std::string evened(32, 0);
-    Require(EVP_Digest(secret.data(), secret.size(), reinterpret_cast<unsigned char*>(evened.data()), nullptr,
-                       EVP_sha256(), nullptr) == 1);
+    RequireExchange(EVP_Digest(secret.data(), secret.size(), reinterpret_cast<unsigned char*>(evened.data()),
+                               nullptr, EVP_sha256(), nullptr) == 1);
     return evened;
 }
 

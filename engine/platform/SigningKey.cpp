@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-void Require(bool worked) {
+void RequireSigning(bool worked) {
     if (!worked) throw std::runtime_error("a signing key doesn't work");
 }
 
@@ -25,14 +25,14 @@ Key PrivateKey(const SigningKey::Bytes& half) {
 
 SigningKey::Bytes SigningKey::New() {
     Bytes half(32);
-    Require(RAND_bytes(half.data(), static_cast<int>(half.size())) == 1);
+    RequireSigning(RAND_bytes(half.data(), static_cast<int>(half.size())) == 1);
     return half;
 }
 
 SigningKey::SigningKey(const Bytes& privateHalf) : privateHalf(privateHalf), publicHalf(publicSize) {
     Key key = PrivateKey(privateHalf);
     size_t size = publicSize;
-    Require(key && EVP_PKEY_get_raw_public_key(key.get(), publicHalf.data(), &size) == 1);
+    RequireSigning(key && EVP_PKEY_get_raw_public_key(key.get(), publicHalf.data(), &size) == 1);
 }
 
 SigningKey::Bytes SigningKey::Sign(std::span<const uint8_t> text) const {
@@ -40,8 +40,8 @@ SigningKey::Bytes SigningKey::Sign(std::span<const uint8_t> text) const {
     Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     Bytes signature(signatureSize);
     size_t size = signatureSize;
-    Require(EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
-            EVP_DigestSign(context.get(), signature.data(), &size, text.data(), text.size()) == 1);
+    RequireSigning(EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+                   EVP_DigestSign(context.get(), signature.data(), &size, text.data(), text.size()) == 1);
     return signature;
 }
 

@@ -27,7 +27,7 @@ void UserDataManager::OnUpdatedFriendList() { Raise(EventName::UserDataEvent::On
 
 void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
     const bool canAnswer = SceneName::IsLobby() || SceneName::IsRoomScene();
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || !canAnswer) return;
+    if (ReplayRecord::IsAlone() || !canAnswer) return;
     if (QuillonNetwork::inRoom() && QuillonNetwork::room()->Name == invitation.roomName) return;
     auto accept = [this, invitation] {
         if (isPreview) Town::Instance().CancelPreviewState();

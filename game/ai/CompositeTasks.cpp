@@ -201,7 +201,7 @@ const Kinds<Task>::Of<RandomParentTask> randomParent;
 const Kinds<Task>::Of<SetAITree> setAITree;
 const Kinds<Task>::Of<SetBloodShowTask> setBloodShow;
 const Kinds<Task>::Of<SetTalkTree> setTalkTree;
-const Kinds<Task>::Of<HolderAttackingParentTask> holderAttacking;
+const Kinds<Task>::Of<HolderAttackingParentTask> holderAttackingParent;
 
 }  // namespace
 }  // namespace vobrk

@@ -74,25 +74,25 @@ bool IsOutsideRuns(std::string_view scene) {
            scene == SceneName::Scene_Main || scene == SceneName::Scene_Lobby;
 }
 
-struct State {
-    State() {
+struct ChangeState {
+    ChangeState() {
         SceneLoader::On().afterUnload.Add(Listener<std::string>([this](const std::string& scene) {
             if (afterRun && IsOutsideRuns(scene)) std::exchange(afterRun, nullptr)();
         }));
     }
     std::function<void()> afterRun;
 };
-Kept<State> state{Lifetime::Process};
+Kept<ChangeState> changeState{Lifetime::Process};
 
 }  // namespace
 
 void ChangeConfigValueManager::ChangeConfig(int64_t serverTime, std::vector<Announced> datas,
                                             std::shared_ptr<ILoadConfig> configFunc) {
     if (IsOutsideRuns(SceneName::current())) {
-        state->afterRun = nullptr;
+        changeState->afterRun = nullptr;
         return ApplyAll(serverTime, datas, *configFunc);
     }
-    state->afterRun = [=, datas = std::move(datas)] { ApplyAll(serverTime, datas, *configFunc); };
+    changeState->afterRun = [=, datas = std::move(datas)] { ApplyAll(serverTime, datas, *configFunc); };
 }
 
 }  // namespace vobrk

@@ -17,13 +17,13 @@ namespace {
 template <class T>
 using ByCard = std::unordered_map<std::string, T>;
 
-struct State {
+struct CardsState {
     ByCard<std::vector<const CardComboConfig::Row*>> combos;
     ByCard<std::vector<std::string>> partners;
     ByCard<const CardConfig::Row*> extraCards;
     std::map<std::string, CardPackageLevelData> packages;
 };
-Kept<State> state{Lifetime::Process};
+Kept<CardsState> cardsState{Lifetime::Process};
 
 template <class T>
 const T& FindOrEmpty(const ByCard<T>& map, const std::string& cardId) {
@@ -32,7 +32,7 @@ const T& FindOrEmpty(const ByCard<T>& map, const std::string& cardId) {
     return found == map.end() ? none : found->second;
 }
 
-void AddCombos(State& made) {
+void AddCombos(CardsState& made) {
     for (const CardComboConfig::Row& combo : CardComboConfig::Instance->rowList()) {
         for (const std::string& card : combo.CardConfig) {
             made.combos[card].push_back(&combo);
@@ -45,7 +45,7 @@ void AddCombos(State& made) {
     }
 }
 
-void AddPackages(State& made, bool mayRepeat) {
+void AddPackages(CardsState& made, bool mayRepeat) {
     for (const char* setting : {"BaseCardPackage", "BaseRandomCardPackage"}) {
         for (const std::string& package : BaseSettingConfig::Instance->Get(setting)->Value2) {
             if (!made.packages.try_emplace(package, package).second && !mayRepeat) {
@@ -55,7 +55,7 @@ void AddPackages(State& made, bool mayRepeat) {
     }
 }
 
-void AddExtraCards(State& made, bool mayRepeat) {
+void AddExtraCards(CardsState& made, bool mayRepeat) {
     for (const CardConfig::Row& card : CardConfig::Instance->rowList()) {
         for (const std::string& extra : card.ExtraCardComboCardConfig) {
             if (!made.extraCards.try_emplace(extra, &card).second && !mayRepeat) {
@@ -86,12 +86,12 @@ void FillRewardBoxes() {
 }
 
 void WorkOut(bool mayRepeat) {
-    State made;
+    CardsState made;
     AddCombos(made);
     AddPackages(made, mayRepeat);
     AddExtraCards(made, mayRepeat);
     FillRewardBoxes();
-    *state = std::move(made);
+    *cardsState = std::move(made);
 }
 
 }  // namespace
@@ -100,15 +100,15 @@ void ConfigHelper::Init() { WorkOut(false); }
 void ConfigHelper::Refresh() { WorkOut(true); }
 
 const std::vector<const CardComboConfig::Row*>& ConfigHelper::GetCardComboRowList(const std::string& cardId) {
-    return FindOrEmpty(state->combos, cardId);
+    return FindOrEmpty(cardsState->combos, cardId);
 }
 
 const std::vector<std::string>& ConfigHelper::CardComboAll(const std::string& cardId) {
-    return FindOrEmpty(state->partners, cardId);
+    return FindOrEmpty(cardsState->partners, cardId);
 }
 
 const CardConfig::Row* ConfigHelper::IsExtraCard(const std::string& cardId) {
-    return FindOrEmpty(state->extraCards, cardId);
+    return FindOrEmpty(cardsState->extraCards, cardId);
 }
 
 const NewCardPackageConfig::Row* ConfigHelper::GetOriginCardPackage(const std::string& cardId) {
@@ -118,7 +118,7 @@ const NewCardPackageConfig::Row* ConfigHelper::GetOriginCardPackage(const std::s
 }
 
 const std::map<std::string, CardPackageLevelData>& ConfigHelper::CardPackageLevelDataList() {
-    return state->packages;
+    return cardsState->packages;
 }
 
 std::string ConfigHelper::Get(std::string_view str) { return Sha1(str); }

@@ -12,8 +12,8 @@ namespace {
 
 using Tables = std::vector<std::unique_ptr<IConfig>>;
 
-struct State {
-    ~State() {
+struct TablesState {
+    ~TablesState() {
         for (const TableClass& tableClass : ConfigMap::list()) tableClass.setInstance(nullptr);
     }
 
@@ -21,24 +21,24 @@ struct State {
     Tables current{ConfigMap::list().size()};
     Tables replaced;  // kept, since callers hold rows of them
 };
-Kept<State> state{Lifetime::Process};
+Kept<TablesState> tablesState{Lifetime::Process};
 
 // Puts the given tables to use and hands back those they replace.
 void Exchange(Tables& tables) {
     for (size_t i = 0; i < tables.size(); i++) {
         ConfigMap::list()[i].setInstance(tables[i].get());
-        std::swap(state->current[i], tables[i]);
+        std::swap(tablesState->current[i], tables[i]);
     }
 }
 
 void Retire(std::unique_ptr<IConfig> table) {
-    if (table) state->replaced.push_back(std::move(table));
+    if (table) tablesState->replaced.push_back(std::move(table));
 }
 
 }  // namespace
 
 void ConfigManager::Init(ILoadConfig& configFunc, bool isForceLoad) {
-    if (state->isInit && !isForceLoad) return;
+    if (tablesState->isInit && !isForceLoad) return;
     const auto& classes = ConfigMap::list();
     std::vector<std::string> texts;
     for (const TableClass& tableClass : classes) texts.push_back(configFunc.LoadConfig(tableClass.name));
@@ -54,10 +54,10 @@ void ConfigManager::Init(ILoadConfig& configFunc, bool isForceLoad) {
         throw;
     }
     for (auto& old : tables) Retire(std::move(old));
-    state->isInit = true;
+    tablesState->isInit = true;
 }
 
-bool ConfigManager::isInit() { return state->isInit; }
+bool ConfigManager::isInit() { return tablesState->isInit; }
 
 void ConfigManager::InitConfig(ILoadConfig& configFunc, std::string_view configName) {
     if (ConfigMap::Find(configName)) LoadInstance(configName, configFunc.LoadConfig(configName));
@@ -67,13 +67,13 @@ void ConfigManager::LoadInstance(std::string_view configName, std::string_view t
     const TableClass* tableClass = ConfigMap::Find(configName);
     auto table = IConfig::Read(*tableClass, text);
     tableClass->setInstance(table.get());
-    std::swap(state->current[tableClass - &ConfigMap::list()[0]], table);
+    std::swap(tablesState->current[tableClass - &ConfigMap::list()[0]], table);
     Retire(std::move(table));
 }
 
 std::vector<IConfig*> ConfigManager::configDic() {
     std::vector<IConfig*> tables;
-    for (const auto& table : state->current) {
+    for (const auto& table : tablesState->current) {
         if (table) tables.push_back(table.get());
     }
     return tables;

@@ -28,6 +28,9 @@ public:
     static inline int32_t GameType = 0;
     static inline int32_t Difficulty = 0;
 
+    // Nobody else takes part: no room is needed for the run.
+    static bool IsAlone() { return replayMode == ReplayMode::SINGLE_PLAYER; }
+
     // When a run ends or its record is given up; what describes the run stays.
     static void ClearRecordFlag() {
         ReplayPath.clear();

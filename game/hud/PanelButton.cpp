@@ -10,8 +10,7 @@ void OpensInGameStore(Widget& button) {
     constexpr auto Store = "IDBInGameStoreNotification";
     const std::string scene = SceneName::current();
     Opens(button, Store, SceneName::IsIDB() && ShopRefreshableConfig::Instance->ContainsKey(scene));
-    button.SetClick(
-        [=] { UIPanelManager::ShowPanel(Store, PropertyManager::Instance()->localPlayer.Get(), 0, scene); });
+    button.SetClick([=] { UIPanelManager::ShowPanel(Store, PropertyManager::LocalPlayer(), 0, scene); });
 }
 
 }  // namespace vobrk

@@ -118,7 +118,7 @@ bool MyDefaultLockstep::DeliverAnswers() {
 }
 
 void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {
-    const bool isAlone = ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+    const bool isAlone = ReplayRecord::IsAlone();
     if (isAlone && neighbours->runSave) neighbours->runSave->SetSyncedData(records, ticks);
     if (ReplayRecord::IsSaveRecord && neighbours->replay) {
         neighbours->replay->SetSyncedData(records, ticks);

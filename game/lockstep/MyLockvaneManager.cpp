@@ -35,8 +35,7 @@ bool IsInRoom() { return QuillonNetwork::networkingPeer && QuillonNetwork::inRoo
 
 // A clock's time for the room to show, or a saved run's: alone there is no other client to agree with.
 bool HasSharedSeed() {
-    return IsInRoom() || ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY ||
-           ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+    return IsInRoom() || ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || ReplayRecord::IsAlone();
 }
 
 // What has come to rest meanwhile, like a corpse, would lie where it was last seen. What somebody carries is
@@ -175,8 +174,7 @@ void MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t time) {
 }
 
 void MyLockvaneManager::IsStopInSinglePlayerMode(bool isStop) {
-    const bool isAlone =
-        ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || SceneName::IsPrologueOrBeginnerGuide();
+    const bool isAlone = ReplayRecord::IsAlone() || SceneName::IsPrologueOrBeginnerGuide();
     if (!isAlone) return;
     play->IsSinglePlayerPause = isStop;
     ForeceStop(isStop);

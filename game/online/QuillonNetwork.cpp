@@ -101,7 +101,7 @@ bool QuillonNetwork::FindFriends(const std::vector<std::string>& userIds) {
 void QuillonNetwork::SetRoomCustomProperties(const Hashtable& propertiesToSet,
                                              const Hashtable& expectedValues) {
     if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) return;
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+    if (ReplayRecord::IsAlone()) {
         OnQuillonCustomRoomPropertiesChanged.Raise("OnQuillonCustomRoomPropertiesChanged", propertiesToSet);
     } else if (room()) {
         networkingPeer->OpSetPropertiesOfRoom(propertiesToSet, expectedValues);

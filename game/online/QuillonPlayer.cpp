@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-int QuillonPlayer::ID() const { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER ? 1 : actorID; }
+int QuillonPlayer::ID() const { return ReplayRecord::IsAlone() ? 1 : actorID; }
 
 bool QuillonPlayer::IsMasterClient() const { return QuillonNetwork::networkingPeer->mMasterClientId == ID(); }
 

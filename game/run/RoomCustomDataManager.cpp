@@ -21,7 +21,7 @@ namespace {
 // Whose properties count: everybody here, and the computer players.
 std::vector<int> Numbers() {
     std::vector<int> numbers;
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+    if (ReplayRecord::IsAlone()) {
         numbers.push_back(1);
     } else {
         for (QuillonPlayer* player : QuillonNetwork::playerList()) numbers.push_back(player->ID());

@@ -21,7 +21,7 @@ Received Receive(const std::vector<uint8_t>& bytes) {
 }  // namespace
 
 int OwnNumber() {
-    const bool isAlone = ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+    const bool isAlone = ReplayRecord::IsAlone();
     return isAlone ? 1 : QuillonNetwork::player().ID();
 }
 

@@ -26,7 +26,6 @@ std::vector<T> With(std::vector<T> list, T item) {
     return list;
 }
 
-bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 bool IsReplay() { return ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY; }
 
 // Different ones, each as likely as its weight says; all of them when they are few.
@@ -126,7 +125,7 @@ void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::st
     properties.Set(&RoomState::curScene, next);
     properties.Set(&RoomState::enterSceneName, With(enterSceneName, next));
 
-    if (!IsAlone()) QuillonNetwork::networkingPeer->OpRemoveCompleteCache();
+    if (!ReplayRecord::IsAlone()) QuillonNetwork::networkingPeer->OpRemoveCompleteCache();
 }
 
 void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
@@ -138,7 +137,7 @@ void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
     if (SceneName::IsRoomScene() && !SceneName::IsRoomScene(curScene) && hooks->onEnterRun)
         hooks->onEnterRun();
     if (hooks->onSceneChange) hooks->onSceneChange(curScene);
-    if (!IsAlone()) QuillonNetwork::SendOutgoingCommands();
+    if (!ReplayRecord::IsAlone()) QuillonNetwork::SendOutgoingCommands();
     SceneLoader::Load(curScene, true);
 }
 
@@ -200,8 +199,8 @@ void RoomCustomDataManager::LeaveRoom() {
     if (hooks->onLeaveRoom) hooks->onLeaveRoom();
     // A run that is played alone goes on by its own record: from the room it could be begun again, for
     // nothing.
-    if (QuillonNetwork::networkingPeer) QuillonNetwork::LeaveRoom(!IsAlone());
-    if (IsReplay() || IsAlone()) return;
+    if (QuillonNetwork::networkingPeer) QuillonNetwork::LeaveRoom(!ReplayRecord::IsAlone());
+    if (IsReplay() || ReplayRecord::IsAlone()) return;
     if (SceneName::IsLobby() || SceneName::IsMain()) {
         ClearData();
     } else {

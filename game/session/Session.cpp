@@ -77,7 +77,7 @@ const Kinds<SceneCompanion>::Of<RunParts> runParts;
 
 }  // namespace
 
-void Session::Init() {
+void RunSession::Init() {
     auto& run = *RoomCustomDataManager::hooks;
     run.homeScene = HomeScene;
     run.onEnterRun = RecordRun;

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace vobrk::Session {
+namespace vobrk::RunSession {
 
 // Joins runs to the account, the servers and the disk; once, when the game starts.
 void Init();
 
-}  // namespace vobrk::Session
+}  // namespace vobrk::RunSession

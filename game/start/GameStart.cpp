@@ -116,7 +116,7 @@ const Initialisation initialisations[] = {
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"runs and the account",
      [] {
-         Session::Init();
+         RunSession::Init();
          RunReport::hooks->tellChannel = &SDKEventManager::InitSDKEventData;
          *MissionTracker::tellChannel = [](int event) { SDKEventManager::SendSDKEvent4xx(event, "1"); };
      }},

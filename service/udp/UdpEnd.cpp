@@ -18,7 +18,7 @@ namespace {
 constexpr int32_t mark = 0x56'4B'54'44;
 constexpr int headSize = 14;
 
-std::string_view Text(std::span<const uint8_t> bytes) {
+std::string_view AsText(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
@@ -92,7 +92,7 @@ void UdpEnd::Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How 
     if (how.encrypt && secret.empty())
         throw std::logic_error("nothing is encrypted before the keys are known");
     std::string bytes(1, how.encrypt);
-    bytes += how.encrypt ? EncryptWithKey(Text(packet), secret) : Text(packet);
+    bytes += how.encrypt ? EncryptWithKey(AsText(packet), secret) : AsText(packet);
     ENetPacket* sent = enet_packet_create(
         bytes.data(), bytes.size(), how.reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNSEQUENCED);
     if (enet_peer_send(peer, how.channel, sent) != 0) enet_packet_destroy(sent);
@@ -105,7 +105,7 @@ std::vector<uint8_t> UdpEnd::Content(const ENetPacket& packet) {
 std::vector<uint8_t> UdpEnd::Read(std::vector<uint8_t> content, bool isEncrypted) const {
     if (!isEncrypted) return content;
     if (secret.empty()) throw std::runtime_error("an encrypted packet before the keys are known");
-    std::string text = DecryptWithKey(Text(content), secret);
+    std::string text = DecryptWithKey(AsText(content), secret);
     return {text.begin(), text.end()};
 }
 

@@ -65,7 +65,7 @@ const BaseTrigger* PlaceToGo(const PropertyHolder& hero) {
 }  // namespace
 
 void Hands::Update() {
-    if (const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get()) Act(*hero);
+    if (const PropertyHolder* hero = PropertyManager::LocalPlayer()) Act(*hero);
 }
 
 // In another mood every now and then.

@@ -11,6 +11,7 @@
 #include "game/panels/draws/SummonCardNotification.h"
 #include "game/panels/draws/SummonCardpoolNotification.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -18,8 +19,6 @@ using testing::ElementsAre;
 using testing::SizeIs;
 
 namespace {
-
-constexpr int scroll = 40, stone = 1;
 
 struct DrawsTest : ServedTest {
     void SetUp() override {
@@ -92,8 +91,8 @@ TEST_F(DrawsTest, CardsAreInTheAccountBeforeTheyFall) {
 
 TEST_F(DrawsTest, TapsThatSkipSpendNothingAndOtherMoneyIsAskedFor) {
     Give(scroll, 10);
-    Give(stone, 6 * 1080);
-    const int stones = Balance(stone);
+    Give(fluorite, 6 * 1080);
+    const int stones = Balance(fluorite);
     auto& panel = Open<SummonCardNotification>();
     Press(*panel.tenbtn.Get());
     Agree();
@@ -104,10 +103,10 @@ TEST_F(DrawsTest, TapsThatSkipSpendNothingAndOtherMoneyIsAskedFor) {
     }
     hand.Wait(1);
     Press(*Result().randomBtn.Get());
-    EXPECT_EQ(Balance(stone), stones) << "not without a question";
+    EXPECT_EQ(Balance(fluorite), stones) << "not without a question";
     hand.Look("draw-other-money");
     Agree();
-    EXPECT_EQ(Balance(stone), stones - 1080);
+    EXPECT_EQ(Balance(fluorite), stones - 1080);
 }
 
 TEST_F(DrawsTest, CardsComeFromThePoolThatTheQuestionNames) {
@@ -222,7 +221,7 @@ TEST_F(DrawsTest, WhoIsLuckyIsAskedForARating) {
 }
 
 TEST_F(DrawsTest, ManyDrawsBringAGift) {
-    Give(stone, 4 * 1080 + 120);
+    Give(fluorite, 4 * 1080 + 120);
     auto& panel = Open<SummonCardNotification>();
     for (int i = 0; i < 4; i++) {
         if (i == 0) {
@@ -247,7 +246,7 @@ TEST_F(DrawsTest, ManyDrawsBringAGift) {
     Tap();
     hand.Look("draw-one");
     EXPECT_EQ(panel.slidervalue->text, "1/40");
-    EXPECT_EQ(Balance(stone), 0);
+    EXPECT_EQ(Balance(fluorite), 0);
 }
 
 TEST_F(DrawsTest, AWeekThatBeginsMeanwhileBringsItsCards) {

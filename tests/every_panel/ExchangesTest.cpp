@@ -6,13 +6,14 @@
 #include "game/panels/shop/AnniversaryRewardNotification.h"
 #include "game/panels/shop/ExplicitSubPanel.h"
 #include "service/kit/Calendar.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-constexpr int crystal = 4, coin = 2096, iron = 2311, scroll = 40;
+constexpr int coin = 2096;
 
 // The pages without what they lie in.
 class ExchangesTest : public ServedTest {

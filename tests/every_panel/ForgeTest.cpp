@@ -2,13 +2,14 @@
 #include "game/panels/forge/NewForgingNotification.h"
 #include "game/panels/forge/NewForgingPotionNotification.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-constexpr int iron = 2311, starIron = 2312, crystal = 2313, herb = 2314, sniper = 2501, healing = 2509;
+constexpr int rawCrystal = 2313, herb = 2314, sniper = 2501, healing = 2509;
 
 struct ForgeTest : ServedTest {
     void SetUp() override {
@@ -25,7 +26,7 @@ TEST_F(ForgeTest, AWeaponIsPaidOnceAndCarriedFromThenOn) {
     Give(sniper, 1);
     Give(iron, 30);
     Give(starIron, 2);
-    Give(crystal, 1);
+    Give(rawCrystal, 1);
     panel.Hide();
     hand.Wait(0.5);
     Open<NewForgingNotification>();
@@ -42,7 +43,7 @@ TEST_F(ForgeTest, AWeaponIsPaidOnceAndCarriedFromThenOn) {
     hand.Wait(1);
     EXPECT_FALSE(panel.IsShow());
     EXPECT_EQ(Balance(iron), 10);
-    EXPECT_EQ(Balance(crystal), 1);
+    EXPECT_EQ(Balance(rawCrystal), 1);
     EXPECT_EQ(user->materialDic[iron], 10);
     EXPECT_EQ(Kept().weaponSerialize, "sniper_005_plusWeapon^$1^");
     EXPECT_EQ(user->weaponSerialize, Kept().weaponSerialize) << "or the service lets it into no run";
@@ -67,7 +68,7 @@ TEST_F(ForgeTest, PotionsWaitForTheNextRunUpToFive) {
 
 TEST_F(ForgeTest, WhatIsMadeWhileThereIsNoAnswerCostsItsOwnRecipe) {
     for (int drawing : {sniper, healing}) Give(drawing, 1);
-    for (auto [material, num] : {std::pair{iron, 30}, {starIron, 2}, {crystal, 1}, {herb, 5}})
+    for (auto [material, num] : {std::pair{iron, 30}, {starIron, 2}, {rawCrystal, 1}, {herb, 5}})
         Give(material, num);
     auto& weapons = Open<NewForgingNotification>();
     Press(*weapons.changeBtn);
@@ -79,9 +80,9 @@ TEST_F(ForgeTest, WhatIsMadeWhileThereIsNoAnswerCostsItsOwnRecipe) {
     Agree();
     server->lateFrames = 0;
     hand.Wait(1);
-    for (int material : {iron, starIron, crystal, herb})
+    for (int material : {iron, starIron, rawCrystal, herb})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
-    EXPECT_EQ(Balance(crystal) + Balance(herb), 0);
+    EXPECT_EQ(Balance(rawCrystal) + Balance(herb), 0);
 }
 
 }  // namespace

@@ -3,13 +3,12 @@
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/kit/Periods.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int diamond = 0, stone = 1, oil = 2345;
 
 // Small games, as their pages of the hub show them in their weeks.
 struct GamesTest : ServedTest {
@@ -54,7 +53,7 @@ struct FlipCardsTest : GamesTest {
 TEST_F(FlipCardsTest, APageIsTurnedAndItsPrizeTaken) {
     OpenHub(28);
     hand.Look("flip");
-    const int before = Balance(stone) + Balance(diamond);
+    const int before = Balance(fluorite) + Balance(diamond);
     Press("oneBtn");
     hand.Wait(0.3);
     hand.Look("flip-turning");
@@ -74,14 +73,14 @@ TEST_F(FlipCardsTest, APageIsTurnedAndItsPrizeTaken) {
     EXPECT_EQ(Turned(), 16);
     hand.Look("flip-whole");
     EXPECT_EQ(Balance(oil), 57 - 16);
-    EXPECT_GT(Balance(stone) + Balance(diamond), before);
+    EXPECT_GT(Balance(fluorite) + Balance(diamond), before);
     Press("jumpBtn");
     hand.Wait(1);
     hand.Look("flip-next");
     CloseRewards();
     EXPECT_EQ(user->activityFlipCardInfo.curPage, 1);
     EXPECT_EQ(Turned(), 0);
-    for (int material : {oil, stone, diamond, 2303, 40})
+    for (int material : {oil, fluorite, diamond, 2303, 40})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
     Press("lookBtn");
     hand.Wait(0.8);
@@ -103,7 +102,7 @@ TEST_F(FlipCardsTest, WhoLeavesWhileCardsTurnHasWhatTheyHid) {
     UIPanelManager::HidePanel("HuntingActivityNotification");
     hand.Wait(1);
     EXPECT_EQ(Turned(), 5);
-    for (int material : {oil, stone, diamond, 2303, 40})
+    for (int material : {oil, fluorite, diamond, 2303, 40})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
 }
 
@@ -158,7 +157,7 @@ TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
 TEST_F(GamesTest, WholePicturesOpenTheNextOneAndCanBeLookedAtAgain) {
     constexpr int cards = 25;
     EnterInWeek(4);
-    const int before = Balance(oil), stones = Balance(stone);
+    const int before = Balance(oil), stones = Balance(fluorite);
     OpenHub(21);
     hand.Look("picture");
     const S2C_WeeklyCardTurnInfo& state = user->weeklyCardTurnInfo;
@@ -174,7 +173,7 @@ TEST_F(GamesTest, WholePicturesOpenTheNextOneAndCanBeLookedAtAgain) {
         CloseRewards();
     }
     EXPECT_EQ(Balance(oil), before - cards);
-    EXPECT_EQ(Balance(stone), stones + 200);
+    EXPECT_EQ(Balance(fluorite), stones + 200);
     hand.Look("picture-whole");
     auto entry = [](int place) {
         std::vector<Widget*> entries;
@@ -194,7 +193,7 @@ TEST_F(GamesTest, WholePicturesOpenTheNextOneAndCanBeLookedAtAgain) {
     hand.Wait(3);
     hand.Look("picture-again");
     EXPECT_EQ(state.curPage, 1);
-    for (int material : {oil, stone, 40})
+    for (int material : {oil, fluorite, 40})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
 }
 

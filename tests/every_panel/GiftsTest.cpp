@@ -18,13 +18,12 @@
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/marks/RedDotManager.h"
 #include "service/kit/Packs.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int crystal = 4, voucher = 39, daySeconds = 86'400;
 
 class GiftsTest : public ServedTest {
 protected:

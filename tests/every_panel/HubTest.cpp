@@ -11,13 +11,12 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/ui/marks/RedDotManager.h"
 #include "service/Growth.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedPeer.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
 
 // The activity hub and its pages, with the service behind them.
 class HubTest : public AccountFixture {

@@ -1,13 +1,12 @@
 #include "engine/assets/Localisation.h"
 #include "game/panels/profile/MailNotification.h"
 #include "service/kit/Letters.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int diamond = 0, scroll = 40;
 
 class LettersTest : public ServedTest {
 protected:

@@ -2,6 +2,7 @@
 #include "game/config/GoodsType.h"
 #include "game/panels/pets/NewPetsGemEquipNotification.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -9,15 +10,14 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int diamonds = 0, stones = 1, food = 2303, might1 = 3111, might2 = 3112, magic1 = 3121,
-              souls1 = 3141;
+constexpr int food = 2303, might1 = 3111, might2 = 3112, magic1 = 3121, souls1 = 3141;
 
 struct PetsTest : ServedTest {
     void SetUp() override {
         ServedTest::SetUp();
         Enter();
         Give(static_cast<int>(GoodsType::Pet), 1, "PetWolf");
-        for (int material : {food, stones, diamonds}) Give(material, 3000);
+        for (int material : {food, fluorite, diamond}) Give(material, 3000);
         service.Step([&] {
             service.profiles.Change(Uid(), [](S2C_Login& profile) { profile.petdata[0].petlevel = 10; });
         });
@@ -82,7 +82,7 @@ TEST_F(PetsTest, GrowAndGoAlong) {
     hand.Look("pet-for-sale");
     Press(Shown("getBtn"));
     Agree();
-    EXPECT_EQ(user->diamond, Balance(diamonds));
+    EXPECT_EQ(user->diamond, Balance(diamond));
     EXPECT_EQ(Pet(1).petid, "PetDrake");
     Press(Shown("checkSkillBtn"));
     hand.Wait(0.5);
@@ -161,8 +161,8 @@ TEST_F(PetsTest, SigilsAreDrawnAndMadeIntoBetterOnes) {
     Press(Shown("mergeBtn"));
     Agree();
     CloseRewards();
-    EXPECT_EQ(Balance(stones), 3000 - 150);
-    EXPECT_EQ(user->newYearMoney, Balance(stones));
+    EXPECT_EQ(Balance(fluorite), 3000 - 150);
+    EXPECT_EQ(user->newYearMoney, Balance(fluorite));
     Close("NewPetSigilExtractNotification");
 
     Give(might1, 12);

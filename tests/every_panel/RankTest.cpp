@@ -6,13 +6,12 @@
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/kit/Tasks.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int diamonds = 0, scrolls = 40;
 
 class RankTest : public ServedTest {
 protected:
@@ -47,15 +46,15 @@ TEST_F(RankTest, OneRisesOnTheRoadAndSeesWhatItBrings) {
     Press(*road.flag[1].FlagBar);
     auto& promotion = *UIPanelManager::GetPanel<PromotionNotification>();
     hand.Look("promotion");
-    const int had = Balance(diamonds);
+    const int had = Balance(diamond);
     hand.Press(*promotion.upgrade);
     hand.Press(*promotion.upgrade);
     hand.Wait(1.5);
     hand.Look("promotion-box");
     EXPECT_EQ(user->hunterLevel, 2);
-    EXPECT_EQ(Balance(diamonds), had + 100);
+    EXPECT_EQ(Balance(diamond), had + 100);
     EXPECT_EQ(int{user->diamond}, had + 100);
-    EXPECT_EQ(user->materialDic[scrolls], Balance(scrolls));
+    EXPECT_EQ(user->materialDic[scroll], Balance(scroll));
     EXPECT_TRUE(user->unlockItemSet.contains(UnlockItem::CardBox));
     EXPECT_FALSE(promotion.IsShow());
     CloseRewards();
@@ -72,7 +71,7 @@ TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
     EarnSecond();
     Press(*Open<HuntingNotification>().flag[1].FlagBar);
     auto& promotion = *UIPanelManager::GetPanel<PromotionNotification>();
-    const int had = Balance(diamonds);
+    const int had = Balance(diamond);
     PressAndLoseLine(*promotion.upgrade);
     hand.Look("promotion-lost");
     EXPECT_EQ(int{user->diamond}, had + 100);
@@ -83,7 +82,7 @@ TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
 TEST_F(RankTest, SoIsOneThatWasAskedForInTheTownsMenu) {
     EarnSecond();
     auto& menu = Open<NewLobbyUINotification>();
-    const int had = Balance(diamonds);
+    const int had = Balance(diamond);
     PressAndLoseLine(*menu.hunterMission->finishUpLevelBtn);
     EXPECT_EQ(int{user->diamond}, had + 100);
     ASSERT_TRUE(UIPanelManager::HasPanel("NewOpenGetItemsNotification"));
@@ -124,12 +123,12 @@ TEST_F(RankTest, AnAchievementsChestIsOpenedAndItsSignWorn) {
     Press(list.achievementItem[5]);
     auto& detail = *UIPanelManager::GetPanel<AchievementDetailNotification>();
     hand.Look("achievement");
-    const int had = Balance(diamonds);
+    const int had = Balance(diamond);
     hand.Press(*detail.treasureBtn);
     hand.Press(*detail.treasureBtn);
     hand.Wait(1);
     CloseRewards();
-    EXPECT_EQ(Balance(diamonds), had + 200);
+    EXPECT_EQ(Balance(diamond), had + 200);
     EXPECT_EQ(int{user->diamond}, had + 200);
     Press(*detail.wearBtn);
     EXPECT_EQ(detail.wearText->text, "佩戴中");

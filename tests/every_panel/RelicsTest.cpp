@@ -2,13 +2,13 @@
 #include "game/panels/relics/RelicsCollectionNotification.h"
 #include "game/panels/relics/RelicsInfomationPanel.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-constexpr int diamond = 0, fluorite = 1;
 constexpr const char *tooth = "Hunter_Tooth", *buckle = "Guard_Buckle", *strap = "Hunter_Strap";
 constexpr int ofTooth = 300001, ofBuckle = 300006, ofStrap = 300003;
 

@@ -9,14 +9,12 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Growth.h"
 #include "service/kit/Registered.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int crystal = 4, vouchers = 39, scrolls = 40;
-constexpr double day = 86'400;
 
 // Somebody comes back after two weeks.
 class ReturningTest : public ServedTest {
@@ -28,7 +26,7 @@ protected:
         Enter();
         service.Step([&] { OpenEverything(service, Uid()); });
         TellClock();
-        Clock::Advance(14 * day);
+        Clock::Advance(14 * daySeconds);
         TellClock();
         hand.Wait(0.1);
     }
@@ -76,10 +74,10 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
 
     auto& days = *window.pages.Get<PlayerReturnCheckInPanel>(CheckIn);
     hand.Look("return-days");
-    const int before = Balance(scrolls);
+    const int before = Balance(scroll);
     Press(*days.getRewardBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(scrolls), before + 2);
+    EXPECT_EQ(Balance(scroll), before + 2);
     hand.Look("return-days-taken");
 
     auto& tasks = Visit<PlayerReturnTaskPanel>(Tasks);
@@ -95,7 +93,7 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
     EXPECT_EQ(tasks.levelText->text, "1");
     EXPECT_EQ(tasks.progressText->text, "100/200");
 
-    Give(vouchers, 10);
+    Give(voucher, 10);
     const int crystals = Balance(crystal);
     auto& pass = Visit<PlayerReturnBattlePassPanel>(Pass);
     hand.Look("return-pass");
@@ -115,10 +113,10 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
     hand.Look("return-guide");
     auto& packs = Visit<PlayerReturnGiftPackPanel>(Packs);
     hand.Look("return-packs");
-    const int owned = Balance(vouchers);
+    const int owned = Balance(voucher);
     Press(*packs.giftItem[0].buyBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(vouchers), owned + 3);
+    EXPECT_EQ(Balance(voucher), owned + 3);
     hand.Look("return-packs-taken");
 }
 
@@ -128,14 +126,14 @@ TEST_F(ReturningTest, DaysPassAndItEndsWhileOneLooks) {
     Press(*days.getRewardBtn);
     CloseRewards();
     EXPECT_FALSE(days.getRewardBtn->Owner()->IsActive());
-    Clock::Advance(day);
+    Clock::Advance(daySeconds);
     TellClock();
     hand.Wait(0.1);
     EXPECT_TRUE(days.getRewardBtn->Owner()->IsActive());
-    Clock::Advance(12 * day);
+    Clock::Advance(12 * daySeconds);
     hand.Wait(0.1);
     EXPECT_TRUE(window.IsShow());
-    Clock::Advance(day);
+    Clock::Advance(daySeconds);
     hand.Wait(1);
     EXPECT_FALSE(window.IsShow());
     EXPECT_FALSE(user->playerReturnData.isPlayerReturn);

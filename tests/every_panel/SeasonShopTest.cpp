@@ -8,13 +8,14 @@
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Packs.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/SeasonWindow.h"
 
 using namespace vobrk;
 
 namespace {
 
-constexpr int crystal = 4, vouchers = 39, scrolls = 40, coins = 2341;
+constexpr int coins = 2341;
 
 // What the season sells for its coins, and the card for vouchers.
 struct SeasonShopTest : SeasonWindow {
@@ -42,15 +43,15 @@ struct SeasonShopTest : SeasonWindow {
 
 TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     Give(coins, 600);
-    Give(vouchers, 10);
+    Give(voucher, 10);
     auto& shop = Visit<SeasonShopPanel>(Shop);
     hand.Look("season-shop");
     Buy(shop.item[0]);
     EXPECT_EQ(Balance(coins), 605);
     EXPECT_EQ(shop.item[0].overText->text, "已领取");
-    const int before = Balance(scrolls);
+    const int before = Balance(scroll);
     Buy(shop.item[1]);
-    EXPECT_EQ(Balance(scrolls), before + 1);
+    EXPECT_EQ(Balance(scroll), before + 1);
     EXPECT_EQ(Balance(coins), 575);
     EXPECT_EQ(shop.item[1].leftTxt->text, "4/5");
     Press(*shop.item[7].buyBtn);  // only for holders
@@ -61,7 +62,7 @@ TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     Press(*card.buyBtn);
     Agree();
     CloseRewards();
-    EXPECT_EQ(Balance(vouchers), 7);
+    EXPECT_EQ(Balance(voucher), 7);
     hand.Look("season-card-owned");
     Press(*card.hasBuyBtn);
     auto& gifts = *UIPanelManager::GetPanel<SeasonPrivilegeCardRewardNotification>();
@@ -117,7 +118,7 @@ TEST_F(SeasonShopTest, NobodyGetsMoreThanThereIs) {
     Send(C2S_SeasonPrivilegeReward());
     hand.Wait(0.1);
     EXPECT_EQ(Balance(crystal), before);
-    Give(vouchers, 10);
+    Give(voucher, 10);
     const auto* season = SeasonConfig::Instance->GetAt(0);
     service.Step([&] { Packs::BuyWithVouchers(service, Uid(), season->VIPGiftpackID, 1); });
     EXPECT_NE(service.Step([&] { Packs::BuyWithVouchers(service, Uid(), season->VIPGiftpackID, 1); }),

@@ -1,13 +1,12 @@
 #include "game/panels/shop/NewStoreItemInfoNotification.h"
 #include "game/panels/shop/NewStoreNotification.h"
 #include "service/kit/Periods.h"
+#include "tests/Ids.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int diamond = 0;
 
 class StoreTest : public ServedTest {
 protected:

@@ -8,7 +8,7 @@ namespace vobrk {
 
 // For tests of the way through rooms: whether somebody can win is for others to say.
 inline void HealHero() {
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
     auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr;
     if (health && health->curHP() > 0 && health->curHP() < health->maxHP)
         MyLockvaneManager::EnterTick([=] { health->SetCurHP(health->maxHP); });

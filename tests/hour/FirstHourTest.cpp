@@ -12,7 +12,7 @@ bool HasStar() {
     return std::ranges::any_of(User().roleDataArray, [](auto& role) { return role.roleLevel > 0; });
 }
 bool HasWokenCard() {
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
     return SceneName::IsPrologue() && hero && hero->equipmentManager &&
            hero->equipmentManager->CardPackageNum() > 0;
 }

@@ -105,6 +105,7 @@ private:
         if (GoesOn({"endBtn", "结算战利品", "返回主城"})) return true;
         if (SceneName::IsPrologueOrBeginnerGuide()) return GoesOn({"closeBtn", "再听一遍"});
         if (IsShown("leaveRoomBtn")) return TryPress("closeBtn");  // who comes back has looked
+        if (TryPress("不了")) return true;  // to a trader, who else waits for an answer
         return TryPress("激活") || TryPress("BeginGame") || TryPress("farme");
     }
     bool GoesOn(std::initializer_list<const char*> buttons) {
@@ -149,7 +150,7 @@ private:
             if (SceneName::IsLobby() || SceneName::IsRoomScene()) return Act(nullptr);
             const int now = LockvaneManager::Ticks();
             if (std::exchange(tick, now) == now) return;
-            Act(PropertyManager::Instance()->localPlayer.Get());
+            Act(PropertyManager::LocalPlayer());
             whose.Note(Foes(), moveInput != LvVector2());
             if (whose.manner == Newcomer::Manner::Careless && Foes().empty()) Stroll();
         }

@@ -330,7 +330,7 @@ private:
         const int longestRoom =
             6000 * static_cast<int>(SceneName::IsDreamDramaMap() ? 4 : setting.heroes.size());
         ticks++;
-        const PropertyHolder* first = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* first = PropertyManager::LocalPlayer();
         if (heroes.empty() && first && first->health) Enter();
         if (heroes.empty()) return;
         for (Hero& hero : heroes) {

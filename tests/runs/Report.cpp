@@ -24,7 +24,7 @@ double Middle(std::vector<double> numbers) {
     return numbers[numbers.size() / 2];
 }
 
-std::string Clock(double seconds) {
+std::string Minutes(double seconds) {
     const int whole = static_cast<int>(std::lround(seconds));
     char text[16];
     std::snprintf(text, sizeof text, "%d:%02d", whole / 60, whole % 60);
@@ -109,7 +109,7 @@ void PrintHeroes(const Runs& runs) {
         std::printf("%-26s %5d %6.0f %14.0f %6.1f %7s %11.1f %11.0f\n", name.c_str(), line.runs,
                     Percent(line.won, line.runs), Percent(line.lostAtOnce, line.runs),
                     1.0 * line.stays / line.runs,
-                    line.lengths.empty() ? "" : Clock(Middle(line.lengths)).c_str(), line.HitsAMinute(),
+                    line.lengths.empty() ? "" : Minutes(Middle(line.lengths)).c_str(), line.HitsAMinute(),
                     line.DamageASecond());
     }
 }
@@ -413,7 +413,7 @@ void PrintFailures(const Runs& runs) {
         if (!run.IsBroken()) continue;
         const Diary::Entry* room = run.Last("room");
         std::printf("%s: %s in %s   runs %s\n", run.End().c_str(),
-                    run.entries.empty() ? "0:00" : Clock(run.entries.back().seconds).c_str(),
+                    run.entries.empty() ? "0:00" : Minutes(run.entries.back().seconds).c_str(),
                     room ? room->words[1].c_str() : "no room", run.again.c_str());
     }
 }
@@ -452,7 +452,7 @@ void PrintReport(const Runs& runs) {
 
 void PrintStory(const Diary& run) {
     for (const Diary::Entry& entry : run.entries) {
-        std::printf("%7s ", Clock(entry.seconds).c_str());
+        std::printf("%7s ", Minutes(entry.seconds).c_str());
         for (const std::string& word : entry.words) std::printf(" %s", word.c_str());
         std::printf("\n");
     }

@@ -19,6 +19,7 @@
 #include "game/words/EmailRule.h"
 #include "service/AccountSnapshot.h"
 #include "service/Goods.h"
+#include "tests/Ids.h"
 #include "tests/TestFolder.h"
 #include "tests/service/OwnService.h"
 #include "tests/service/RestoredTables.h"
@@ -26,8 +27,6 @@
 using namespace vobrk;
 
 namespace {
-
-constexpr int done = 2001;
 
 struct AccountsTest : OwnService {
     static int Login(Player& player, const std::string& email, const std::string& password,

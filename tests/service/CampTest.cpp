@@ -8,6 +8,7 @@
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "service/Content.h"
 #include "service/kit/Letters.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
@@ -17,7 +18,6 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int fortune = 1246;
-constexpr int64_t day = 86'400'000;
 
 // The battle of the camps, as the service keeps it.
 struct CampTest : testing::Test {

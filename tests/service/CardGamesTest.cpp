@@ -8,15 +8,13 @@
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Content.h"
 #include "service/Goods.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
-constexpr int oil = 2345, fine = 2001;
 
 // Games with cards over a picture, as a thief plays them.
 struct CardGamesTest : testing::Test {
@@ -53,10 +51,10 @@ TEST_F(CardGamesTest, FlipCardsGiveNothingForNothing) {
                             ApiMessage::WrongRequest, ApiMessage::WrongRequest));
     Give(oil, 20);
     EXPECT_THAT((std::vector{Flip(5), Flip(5), Flip(5), Flip(2), Flip(1), Flip(1)}),
-                ElementsAre(fine, fine, fine, ApiMessage::WrongRequest, fine, ApiMessage::WrongRequest));
+                ElementsAre(done, done, done, ApiMessage::WrongRequest, done, ApiMessage::WrongRequest));
     EXPECT_EQ(service.accounts.Balance(player.uid, oil), 4);
-    EXPECT_THAT((std::vector{Flip(0, true), Flip(0, true)}), ElementsAre(fine, ApiMessage::WrongRequest));
-    EXPECT_EQ(Flip(1), fine);
+    EXPECT_THAT((std::vector{Flip(0, true), Flip(0, true)}), ElementsAre(done, ApiMessage::WrongRequest));
+    EXPECT_EQ(Flip(1), done);
     EXPECT_EQ(state.curPage, 1);
     now += 28 * day;  // the next round begins at the first page
     player.Tell(C2S_ActivityFlipCardInfo());
@@ -80,9 +78,9 @@ TEST_F(CardGamesTest, TheCakeIsForTwentyDrawsThatWerePaid) {
     for (int week = 0; week < 4 && draw(0) == ApiMessage::NotOpen; week++) now += 7 * day;
     Give(ticket, 21);
     EXPECT_THAT((std::vector{draw(-1), draw(1000), draw(1), draw(1), draw(1), takeCake()}),
-                ElementsAre(ApiMessage::WrongRequest, ApiMessage::WrongRequest, fine, fine, fine, 4043));
+                ElementsAre(ApiMessage::WrongRequest, ApiMessage::WrongRequest, done, done, done, 4043));
     EXPECT_THAT((std::vector{draw(1), draw(1), draw(0), draw(0), takeCake(), takeCake()}),
-                ElementsAre(fine, ApiMessage::NotEnough, fine, ApiMessage::NotEnough, fine, 4043));
+                ElementsAre(done, ApiMessage::NotEnough, done, ApiMessage::NotEnough, done, 4043));
     EXPECT_TRUE(Goods::IsOwned(service, player.uid, static_cast<int>(GoodsType::Skin), "Bubble1"));
 }
 
@@ -103,13 +101,13 @@ TEST_F(CardGamesTest, ACardOfThePictureTurnsOnceAndForOil) {
     EXPECT_EQ(turn(0), ApiMessage::NotEnough);
     Give(oil, 200);
     EXPECT_THAT((std::vector{turn(0), turn(0), turn(-1), turn(25), turn(64), goTo(1)}),
-                ElementsAre(fine, ApiMessage::WrongRequest, ApiMessage::WrongRequest,
+                ElementsAre(done, ApiMessage::WrongRequest, ApiMessage::WrongRequest,
                             ApiMessage::WrongRequest, ApiMessage::WrongRequest, ApiMessage::WrongRequest));
     for (int page = 0; page < 4; page++) {
-        for (int card = page == 0; card < 25; card++) EXPECT_EQ(turn(card), fine);
+        for (int card = page == 0; card < 25; card++) EXPECT_EQ(turn(card), done);
         EXPECT_THAT((std::vector{goTo(page), goTo(page + 2)}),
                     ElementsAre(ApiMessage::WrongRequest, ApiMessage::WrongRequest));
-        EXPECT_EQ(goTo(page + 1), page < 3 ? fine : ApiMessage::WrongRequest);
+        EXPECT_EQ(goTo(page + 1), page < 3 ? done : ApiMessage::WrongRequest);
     }
     EXPECT_EQ(service.accounts.Balance(player.uid, oil), 100);
 }

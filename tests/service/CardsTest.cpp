@@ -9,6 +9,7 @@
 #include "game/protocol/messages/PetMessages.h"
 #include "service/Content.h"
 #include "service/Goods.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -19,7 +20,6 @@ namespace {
 
 using Cards = BaseProtocol::Strings;
 
-constexpr int done = 2001;
 constexpr int epicStele = 2305, legendStele = 2304;
 constexpr const char *flame = "Fire_FlameFusionCard", *gilded = "GildedFire_FlameFusionCard",
                      *legend = "Fire_EmberHeartCard", *egg = "Summon_FrostDrakeEggCard";

@@ -8,6 +8,7 @@
 #include "service/AccountSnapshot.h"
 #include "service/Content.h"
 #include "service/kit/Letters.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
@@ -17,7 +18,7 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int64_t day = 86'400'000, minute = 60'000;
+constexpr int64_t minute = 60'000;
 
 struct DramaTest : testing::Test {
     DramaTest() { LoadContent(); }

@@ -11,6 +11,7 @@
 #include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Periods.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -20,9 +21,7 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int done = 2001;
-constexpr int diamond = 0, scroll = 40, essence = 100000, bronzeKey = 2331, starKey = 2334;
-constexpr int64_t day = 86'400'000;
+constexpr int essence = 100000, bronzeKey = 2331, starKey = 2334;
 const std::string base = "Pool_Base";
 
 struct DrawsTest : testing::Test {

@@ -9,6 +9,7 @@
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
 #include "service/Content.h"
+#include "tests/Ids.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -17,8 +18,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int dust = 2302, diamonds = static_cast<int>(MoneyType::Diamond),
-              stars = static_cast<int>(MoneyType::Star);
+constexpr int stars = static_cast<int>(MoneyType::Star);
 
 struct HeroesTest : testing::Test {
     TestFolder folder;
@@ -70,17 +70,17 @@ struct HeroesTest : testing::Test {
 };
 
 TEST_F(HeroesTest, AreBoughtOnceAndRiseStarByStar) {
-    Have(diamonds, 1199);
+    Have(diamond, 1199);
     EXPECT_EQ(Ask<S2C_UnlockRole>(C2S_UnlockRole(), "Bowman").rtCode, 4010);
     EXPECT_EQ(Star(1, "Bowman"), 4055);
-    Have(diamonds, 2500);
+    Have(diamond, 2500);
     const auto bought = Ask<S2C_UnlockRole>(C2S_UnlockRole(), "Bowman");
     EXPECT_EQ(bought.rtCode, ApiMessage::Success);
     EXPECT_EQ(bought.moneyData.diamond, 1300);
     EXPECT_NE(Ask<S2C_UnlockRole>(C2S_UnlockRole(), "Bowman").rtCode, ApiMessage::Success);
     for (const char* nobody : {"Slime", "BloodMage5", "BloodMageInGuide", ""})
         EXPECT_NE(Ask<S2C_UnlockRole>(C2S_UnlockRole(), nobody).rtCode, ApiMessage::Success) << nobody;
-    EXPECT_EQ(Left(diamonds), 1300);
+    EXPECT_EQ(Left(diamond), 1300);
 
     Have(stars, 34);
     EXPECT_EQ(Star(2), 4011) << "one after the other";
@@ -105,13 +105,13 @@ TEST_F(HeroesTest, GetNoMorePointsThanStars) {
     EXPECT_EQ(Point(10003), ApiMessage::Success);
     EXPECT_EQ(Point(10003), 4052);
 
-    Have(diamonds, 49);
+    Have(diamond, 49);
     EXPECT_NE(Ask<S2C_ResetPropertyPoint>(C2S_ResetPropertyPoint()).rtCode, ApiMessage::Success);
     EXPECT_EQ(Role(0).strengthenId.size(), 5u);
-    Have(diamonds, 100);
+    Have(diamond, 100);
     EXPECT_EQ(Ask<S2C_ResetPropertyPoint>(C2S_ResetPropertyPoint()).rtCode, ApiMessage::Success);
     EXPECT_NE(Ask<S2C_ResetPropertyPoint>(C2S_ResetPropertyPoint()).rtCode, ApiMessage::Success);
-    EXPECT_EQ(Left(diamonds), 50);
+    EXPECT_EQ(Left(diamond), 50);
     EXPECT_TRUE(Role(0).strengthenId.empty());
 }
 
@@ -139,10 +139,10 @@ TEST_F(HeroesTest, LearnWhatTheirPointsAndTheTreeAllow) {
 
     C2S_ResetNewTalent reset;
     reset.talentPageId = 1000;
-    Have(diamonds, 50);
+    Have(diamond, 50);
     EXPECT_EQ(Ask<S2C_ResetNewTalent>(reset).rtCode, ApiMessage::Success);
     EXPECT_NE(Ask<S2C_ResetNewTalent>(reset).rtCode, ApiMessage::Success);
-    EXPECT_EQ(Left(diamonds), 0);
+    EXPECT_EQ(Left(diamond), 0);
     EXPECT_EQ(Learn({102, 103, 104}).rtCode, ApiMessage::Success);
     EXPECT_EQ(Role(0).talentPageArray.size(), 2u);
     EXPECT_TRUE(Role(0).talentPageArray[0].isWear);

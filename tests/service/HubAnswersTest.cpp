@@ -12,14 +12,13 @@
 #include "game/protocol/messages/TaskMessages.h"
 #include "service/Content.h"
 #include "service/kit/BegunRun.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
 
 // What the activity hub gives, and to whom it doesn't.
 struct HubAnswersTest : testing::Test {

@@ -9,6 +9,7 @@
 #include "service/Content.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Letters.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
@@ -16,8 +17,6 @@ using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
 
 struct ModesTest : testing::Test {
     ModesTest() {

@@ -9,6 +9,7 @@
 #include "game/protocol/messages/PetMessages.h"
 #include "service/Content.h"
 #include "service/Goods.h"
+#include "tests/Ids.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -17,9 +18,8 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int diamonds = 0, stones = 1, food = 2303, ticket = 42, might1 = 3111, might2 = 3112, might3 = 3113,
-              might4 = 3114, magic1 = 3121;
-constexpr int16_t done = ApiMessage::Success;
+constexpr int food = 2303, ticket = 42, might1 = 3111, might2 = 3112, might3 = 3113, might4 = 3114,
+              magic1 = 3121;
 
 struct PetsTest : testing::Test {
     TestFolder folder;
@@ -91,12 +91,12 @@ struct PetsTest : testing::Test {
 };
 
 TEST_F(PetsTest, AreBoughtOnceAndOneGoesAlong) {
-    Have(diamonds, 1199);
+    Have(diamond, 1199);
     EXPECT_NE(Buy("PetDrake"), done);
-    Have(diamonds, 3000);
+    Have(diamond, 3000);
     EXPECT_EQ(Buy("PetDrake"), done);
     for (const char* other : {"PetDrake", "PetWolf", "Slime", ""}) EXPECT_NE(Buy(other), done) << other;
-    EXPECT_EQ(Left(diamonds), 1800);
+    EXPECT_EQ(Left(diamond), 1800);
     OwnWolf();
     EXPECT_EQ(Use("PetDrake", true), done);
     EXPECT_EQ(Use("PetWolf", true), done);
@@ -118,16 +118,16 @@ TEST_F(PetsTest, GrowByTenLevelsForEachStar) {
     EXPECT_EQ(Left(food), 0);
     Have(food, 100'000);
     EXPECT_NE(Raise(1), done) << "first the star";
-    EXPECT_NE(Raise(0), done) << "which takes stones as well";
+    EXPECT_NE(Raise(0), done) << "which takes fluorite as well";
     EXPECT_EQ(Left(food), 100'000);
-    Have(stones, 100'000);
+    Have(fluorite, 100'000);
     EXPECT_EQ(Raise(0), done);
     EXPECT_THAT(Pet().petgemarray, ElementsAre(0, 0, -1, -1, -1));
     for (int i = 0; i < 100; i++) Raise(1), Raise(0);
     EXPECT_EQ(Pet().petlevel, 50);
     EXPECT_EQ(Pet().petstarlevel, 5);
     EXPECT_THAT(Pet().petgemarray, ElementsAre(0, 0, 0, 0, 0));
-    EXPECT_EQ(Left(stones), 100'000 - 100 - 200 - 300 - 400);
+    EXPECT_EQ(Left(fluorite), 100'000 - 100 - 200 - 300 - 400);
 }
 
 TEST_F(PetsTest, WearWhatFitsAndGiveItBack) {
@@ -139,7 +139,7 @@ TEST_F(PetsTest, WearWhatFitsAndGiveItBack) {
     EXPECT_NE(Wear(magic1, 0), done) << "another kind";
     EXPECT_NE(Wear(magic1, 1), done) << "locked";
     for (int slot : {-1, 5, INT32_MAX}) EXPECT_NE(Wear(might1, slot), done) << slot;
-    for (int sigil : {0, -1, diamonds, 2303}) EXPECT_NE(Wear(sigil, 0), done) << sigil;
+    for (int sigil : {0, -1, diamond, 2303}) EXPECT_NE(Wear(sigil, 0), done) << sigil;
     EXPECT_EQ(Wear(might1, 0), done);
     EXPECT_EQ(Wear(might2, 0), done) << "in its place";
     EXPECT_EQ(Left(might1), 1);
@@ -174,8 +174,8 @@ TEST_F(PetsTest, ThreeOfAKindMakeABetterOne) {
 }
 
 TEST_F(PetsTest, SigilsAreFreeNowAndThen) {
-    EXPECT_EQ(Draw(0, stones, 0).rtCode, done);
-    EXPECT_NE(Draw(0, stones, 0).rtCode, done);
+    EXPECT_EQ(Draw(0, fluorite, 0).rtCode, done);
+    EXPECT_NE(Draw(0, fluorite, 0).rtCode, done);
     EXPECT_EQ(Draw(1, ticket, 0).rtCode, done);
     const auto times = Ask<S2C_CondensedTime>(C2S_CondensedTime());
     constexpr int64_t day = 24 * 3600;
@@ -183,21 +183,21 @@ TEST_F(PetsTest, SigilsAreFreeNowAndThen) {
     EXPECT_LE(times.magicTime, day);
     EXPECT_EQ(times.advancedTime, times.magicTime + 2 * day);
     now += times.magicTime * 1000;
-    EXPECT_EQ(Draw(0, stones, 0).rtCode, done);
+    EXPECT_EQ(Draw(0, fluorite, 0).rtCode, done);
     EXPECT_NE(Draw(1, ticket, 0).rtCode, done);
 
-    Have(stones, 150);
+    Have(fluorite, 150);
     Have(ticket, 20);
-    for (auto [kind, type, num] : {std::tuple{0, stones, 1},
+    for (auto [kind, type, num] : {std::tuple{0, fluorite, 1},
                                    {0, ticket, 1},
-                                   {1, stones, 150},
+                                   {1, fluorite, 150},
                                    {2, ticket, 1},
-                                   {-1, stones, 150},
-                                   {0, stones, -150},
+                                   {-1, fluorite, 150},
+                                   {0, fluorite, -150},
                                    {1, food, 1}})
         EXPECT_NE(Draw(kind, type, num).rtCode, done) << kind << " " << type << " " << num;
-    EXPECT_EQ(Draw(0, stones, 150).rtCode, done);
-    EXPECT_EQ(Left(stones), 0);
+    EXPECT_EQ(Draw(0, fluorite, 150).rtCode, done);
+    EXPECT_EQ(Left(fluorite), 0);
     for (int i = 0; i < 20; i++) {
         const auto drawn = Draw(1, ticket, 1);
         ASSERT_EQ(drawn.rtCode, done);

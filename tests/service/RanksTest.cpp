@@ -14,6 +14,7 @@
 #include "service/kit/Letters.h"
 #include "service/kit/Tasks.h"
 #include "service/kit/Unlocked.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -21,7 +22,7 @@ using testing::Contains;
 
 namespace {
 
-constexpr int done = 2001, diamonds = 0, scrolls = 40, factor = 1001;
+constexpr int factor = 1001;
 
 struct RanksTest : testing::Test {
     int64_t now = 1'800'000'000'000;
@@ -59,18 +60,18 @@ struct RanksTest : testing::Test {
 TEST_F(RanksTest, APromotionTakesWhatItsRowAsksForAndGivesItsBoxOnce) {
     EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault);
     Play("first");
-    const int had = Balance(diamonds);
+    const int had = Balance(diamond);
     for (int asked = 0; asked < 100; asked++) Rise();
     EXPECT_EQ(service.profiles.Of(player.uid).hunterLevel, 2);
-    EXPECT_EQ(Balance(scrolls), 10);
-    EXPECT_EQ(Balance(diamonds), had + 100);
+    EXPECT_EQ(Balance(scroll), 10);
+    EXPECT_EQ(Balance(diamond), had + 100);
     EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault) << "ten draws and another run";
     Play("second");
     EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault);
     Change([](S2C_Login& profile) { profile.totalRandomCardNum = 10; });
     const S2C_LevelUpHunter reply = Rise();
     EXPECT_EQ(reply.curHunterLevel, 3);
-    EXPECT_THAT(reply.openBoxData.typeArray, testing::UnorderedElementsAre(2, 2302, diamonds));
+    EXPECT_THAT(reply.openBoxData.typeArray, testing::UnorderedElementsAre(2, 2302, diamond));
 }
 
 TEST_F(RanksTest, TheRoadCanBeWalkedToItsEnd) {
@@ -149,11 +150,11 @@ TEST_F(RanksTest, AnAchievementIsCountedByRunsAndItsChestOpensOnce) {
     now += 3'600'000;
     player.Tell(run);
     LoginAgain();
-    const int had = Balance(diamonds);
+    const int had = Balance(diamond);
     EXPECT_EQ(take(elites), done);
     EXPECT_NE(take(elites), done);
     EXPECT_NE(take(-1), done);
-    EXPECT_EQ(Balance(diamonds), had + 60);
+    EXPECT_EQ(Balance(diamond), had + 60);
     const int64_t when = now;
     now += 86'400'000;
     const S2C_AchievementData told = LoginAgain().achievementData.at(0);

@@ -6,6 +6,7 @@
 #include "game/protocol/messages/RelicMessages.h"
 #include "service/Content.h"
 #include "service/Goods.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -15,8 +16,7 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int done = 2001;
-constexpr int diamond = 0, fluorite = 1, stone = 5006, holyStone = 5007;
+constexpr int stone = 5006, holyStone = 5007;
 constexpr const char *tooth = "Hunter_Tooth", *buckle = "Guard_Buckle", *strap = "Hunter_Strap";
 constexpr int ofTooth = 300001, ofBuckle = 300006, ofStrap = 300003;
 

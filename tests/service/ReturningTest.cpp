@@ -11,6 +11,7 @@
 #include "service/Goods.h"
 #include "service/Growth.h"
 #include "service/kit/Packs.h"
+#include "tests/Ids.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
 #include "tests/service/RestoredTables.h"
@@ -22,8 +23,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr int64_t day = 86'400'000;
-constexpr int crystal = 4, vouchers = 39, passPack = 1000090;
+constexpr int passPack = 1000090;
 
 // What waits for who comes back after two weeks, and ends by itself.
 struct ReturningTest : testing::Test {
@@ -102,7 +102,7 @@ TEST_F(ReturningTest, EachDayIsSignedOnce) {
 // What isn't taken comes by letter: tasks the next day, levels when all is over, whoever comes for it.
 TEST_F(ReturningTest, WhatWasEarnedIsNotLost) {
     PassDays(14);
-    service.Step([&] { Goods::Give(service, player.uid, vouchers, "", 10); });
+    service.Step([&] { Goods::Give(service, player.uid, voucher, "", 10); });
     C2S_PlayerReturnBattlePassGain gain;
     gain.itemIndex = {0, 9, -1};
     gain.isSpecial = {1, 1, 1};

@@ -13,6 +13,7 @@
 #include "service/AccountSnapshot.h"
 #include "service/answers/Season.h"
 #include "service/kit/Ladder.h"
+#include "tests/Ids.h"
 #include "tests/service/OwnService.h"
 
 using namespace vobrk;
@@ -20,7 +21,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int crystal = static_cast<int>(MoneyType::Crystal), wasReset = 4086;
+constexpr int wasReset = 4086;
 
 constexpr int64_t monday = 1767600000000;
 

@@ -13,6 +13,7 @@
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Periods.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/OwnService.h"
 
@@ -22,8 +23,6 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
 
 constexpr int64_t monday = 1767600000000;
 

@@ -12,6 +12,7 @@
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Packs.h"
+#include "tests/Ids.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
@@ -22,8 +23,6 @@ using testing::Each;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
 
 struct SeasonTest : testing::Test {
     RestoredTables tables;

@@ -9,6 +9,7 @@
 #include "service/Content.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Letters.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
@@ -18,8 +19,8 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr int64_t minute = 60'000, day = 1440 * minute;
-constexpr int diamond = 0, crystal = 4, starIron = 2312, firstBox = 3201;
+constexpr int64_t minute = 60'000;
+constexpr int firstBox = 3201;
 
 // Boxes and rankings of the tower and the deep dark.
 struct TowerTest : testing::Test {

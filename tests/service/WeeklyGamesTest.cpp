@@ -11,6 +11,7 @@
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Content.h"
 #include "service/Goods.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -19,7 +20,6 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int64_t week = 7 * 86'400'000LL;
-constexpr int oil = 2345;
 
 // The games of the week, by their own rules, for honest players and for others.
 struct WeeklyGamesTest : testing::Test {

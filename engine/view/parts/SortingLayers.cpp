@@ -11,8 +11,8 @@ namespace vobrk {
 
 namespace {
 
-struct State {
-    State() {
+struct LayersState {
+    LayersState() {
         if (AssetPackage::Default().ContainsLocation("^^SortingLayers.txt")) {
             std::istringstream list(AssetPackage::Default().Load<TextAsset>("^^SortingLayers.txt")->text);
             for (std::string name; std::getline(list, name);) names.push_back(name);
@@ -22,17 +22,17 @@ struct State {
     }
     std::vector<std::string> names;
 };
-Kept<State> state{Lifetime::Process};
+Kept<LayersState> layersState{Lifetime::Process};
 
 }  // namespace
 
 int SortingLayers::Find(std::string_view name) {
-    auto& names = state->names;
+    auto& names = layersState->names;
     auto place = std::find(names.begin(), names.end(), name);
     return place == names.end() ? -1 : static_cast<int>(place - names.begin());
 }
 
-const std::string& SortingLayers::NameOf(int layer) { return state->names.at(layer); }
+const std::string& SortingLayers::NameOf(int layer) { return layersState->names.at(layer); }
 
 int SortingLayers::Default() { return Find("Default"); }
 

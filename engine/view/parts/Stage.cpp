@@ -12,7 +12,7 @@ namespace vobrk {
 
 namespace {
 
-struct State {
+struct StageState {
     std::unique_ptr<Screen> screen;
     SpriteBatch batch;
     std::vector<std::function<void(SpriteBatch&)>> fronts;
@@ -22,7 +22,7 @@ struct State {
     int drawCalls = 0;
     bool isClosed = false;
 };
-Kept<State> state{Lifetime::Process};
+Kept<StageState> stageState{Lifetime::Process};
 
 void SortIn(std::vector<Renderer*>& drawn, std::vector<Renderer*>& added) {
     std::erase(drawn, nullptr);
@@ -37,9 +37,9 @@ void SortIn(std::vector<Renderer*>& drawn, std::vector<Renderer*>& added) {
 }  // namespace
 
 void Stage::Open(std::unique_ptr<Screen> screen) {
-    state->screen = std::move(screen);
+    stageState->screen = std::move(screen);
     World::SetHasView(true);
-    World::OnFrame(FramePhase::Input, [] { state->isClosed |= !state->screen->PollEvents(); });
+    World::OnFrame(FramePhase::Input, [] { stageState->isClosed |= !stageState->screen->PollEvents(); });
     World::OnFrame(FramePhase::Draw, Draw);
     World::OnMove([](SceneObject& moved) {
         for (Renderer* renderer : moved.GetComponentsInChildren<Renderer>()) {
@@ -48,29 +48,31 @@ void Stage::Open(std::unique_ptr<Screen> screen) {
     });
 }
 
-bool Stage::HasScreen() { return state->screen != nullptr; }
-bool Stage::IsClosed() { return state->isClosed; }
-void Stage::Close() { state->isClosed = true; }
-Screen& Stage::TheScreen() { return *state->screen; }
-int Stage::DrawCalls() { return state->drawCalls; }
-const std::vector<Renderer*>& Stage::Drawn() { return state->drawn; }
-void Stage::Show(Renderer& renderer) { state->added.push_back(&renderer); }
+bool Stage::HasScreen() { return stageState->screen != nullptr; }
+bool Stage::IsClosed() { return stageState->isClosed; }
+void Stage::Close() { stageState->isClosed = true; }
+Screen& Stage::TheScreen() { return *stageState->screen; }
+int Stage::DrawCalls() { return stageState->drawCalls; }
+const std::vector<Renderer*>& Stage::Drawn() { return stageState->drawn; }
+void Stage::Show(Renderer& renderer) { stageState->added.push_back(&renderer); }
 bool Stage::Hide(Renderer& renderer) {
     // From the end: who goes has often just come.
-    const auto place = std::find(state->drawn.rbegin(), state->drawn.rend(), &renderer);
-    if (place == state->drawn.rend()) return std::erase(state->added, &renderer) > 0;
+    const auto place = std::find(stageState->drawn.rbegin(), stageState->drawn.rend(), &renderer);
+    if (place == stageState->drawn.rend()) return std::erase(stageState->added, &renderer) > 0;
     *place = nullptr;  // a drawing may be under way
     return true;
 }
-void Stage::AddFront(std::function<void(SpriteBatch&)> draw) { state->fronts.push_back(std::move(draw)); }
+void Stage::AddFront(std::function<void(SpriteBatch&)> draw) {
+    stageState->fronts.push_back(std::move(draw));
+}
 
 void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
     Camera* camera = Camera::Main();
     screen.Clear(camera ? camera->background : Color{0, 0, 0, 1});
     if (!camera) return;
     batch.SetView(screen, camera->ToScreen(screen.Size()));
-    SortIn(state->drawn, state->added);
-    for (Renderer* renderer : state->drawn) {
+    SortIn(stageState->drawn, stageState->added);
+    for (Renderer* renderer : stageState->drawn) {
         if (!renderer) continue;
         if (renderer->groupAlpha > 0) {
             batch.SetGlow(renderer->IsGlowing());
@@ -83,13 +85,13 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
 }
 
 void Stage::Draw() {
-    Screen& screen = *state->screen;
-    SpriteBatch& batch = state->batch;
+    Screen& screen = *stageState->screen;
+    SpriteBatch& batch = stageState->batch;
     if (screen.IsVisible()) {
         DrawScene(batch, screen);
         batch.SetView(screen);
-        for (auto& draw : state->fronts) Contained("drawing", [&] { draw(batch); });
-        state->drawCalls = batch.Draw(screen);
+        for (auto& draw : stageState->fronts) Contained("drawing", [&] { draw(batch); });
+        stageState->drawCalls = batch.Draw(screen);
     }
     screen.Present();
 }

@@ -11,8 +11,6 @@ namespace vobrk {
 
 namespace {
 
-FP Now() { return LockvaneManager::Time(); }
-
 // Rates add up, not intervals.
 FP AddRate(FP interval, FP rate) { return FP::One / (FP::One / interval + rate); }
 
@@ -46,8 +44,9 @@ void AttackIntervalSkillBuff::Change(SkillContainer& container, FP addAttackSpee
     if (limitAttackSpeed > 0) condition.SetBuffLimitAttackDeltaTime(limitAttackDeltaTime);
 
     const FP interval = condition.limitAttackDeltaTime;
-    const FP wait = condition.nextCanTime - Now();
-    if (wait > 0) condition.nextCanTime = Now() + FP::Min(wait, interval) * (interval / before);
+    const FP wait = condition.nextCanTime - LockvaneManager::Time();
+    if (wait > 0)
+        condition.nextCanTime = LockvaneManager::Time() + FP::Min(wait, interval) * (interval / before);
     for (auto* skills : {&container.skills, &container.accumlateSkills}) {
         for (auto& skill : *skills) skill->ChangeAttackInterval(interval);
     }
@@ -61,8 +60,9 @@ void CoolingTimeSkillBuff::Change(SkillContainer& container, FP percent) {
     condition->coolingTimeAttackDeltaTime += config * percent;
     condition->SetAttackDeltaTime(FP::Max(config * PropertyLimitManager::CoolingTimeReducePercentLimit,
                                           condition->coolingTimeAttackDeltaTime));
-    const FP wait = condition->nextCanTime - Now();
-    if (wait > 0) condition->nextCanTime = Now() + wait * (condition->attackDeltaTime() / before);
+    const FP wait = condition->nextCanTime - LockvaneManager::Time();
+    if (wait > 0)
+        condition->nextCanTime = LockvaneManager::Time() + wait * (condition->attackDeltaTime() / before);
 }
 
 void AddAccumlateSpeedSkillBuff::Change(SkillContainer& container, FP speed) {

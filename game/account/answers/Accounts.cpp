@@ -41,7 +41,7 @@ void LogChoice(const S2C_TransferRewardExchange& reply) {
 }
 
 // The welcome for whoever has moved here.
-void Hear() {
+void HearAccounts() {
     OnSuccess<S2C_TransferRewardView>([](auto& user, auto& reply) { user.transferData = reply; });
     OnSuccess<S2C_TransferRewardOpenBox>([](auto& user, auto& reply) {
         TakeLeft(user.transferData, reply);
@@ -59,7 +59,7 @@ void Hear() {
     });
 }
 
-const Hearer accounts(&Hear);
+const Hearer registered(&HearAccounts);
 
 }  // namespace
 

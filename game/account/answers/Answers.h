@@ -69,4 +69,6 @@ void Mark(Names... nodes) {
     (RedDotManager::UpdateNode(nodes), ...);
 }
 
+void MarkRank();  // the hunter's road has something new
+
 }  // namespace vobrk::Answers

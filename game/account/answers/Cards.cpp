@@ -59,7 +59,7 @@ void ReportExchange(const S2C_ExchangeCardOrSigil& reply) {
         LogManager::LogEventToServer(50012, {"0", stele, Join(reply.itemData.configArray, ";")});
 }
 
-void Hear() {
+void HearCards() {
     OnSuccess<S2C_LevelUpCardPackage>([](auto& user, auto& reply) {
         LevelUpPackage(user, reply.packageData);
         user.SetMoney(reply.moneyData);
@@ -97,7 +97,7 @@ void Hear() {
     OnAny<Room_ForKelvo>([](auto& user, auto& reply) { LevelCards(user, reply); });
 }
 
-const Hearer cards(&Hear);
+const Hearer registered(&HearCards);
 
 }  // namespace
 

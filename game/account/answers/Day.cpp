@@ -23,7 +23,7 @@ void AskForTheRest(const UserDataManager& user) {
     Send(points);
 }
 
-void Hear() {
+void HearDay() {
     OnSuccess<S2C_Login>([](auto& user, auto&) {
         if (SceneName::IsLobby()) AskForTheRest(user);
         const bool isGathering = QuillonNetwork::inRoom() && SceneName::IsRoomScene();
@@ -31,7 +31,7 @@ void Hear() {
     });
 }
 
-const Hearer day(&Hear);
+const Hearer registered(&HearDay);
 
 }  // namespace
 

@@ -93,7 +93,7 @@ void HearAnswer() {
     });
 }
 
-void Hear() {
+void HearDraws() {
     HearAnswer<S2C_RandomCardPool>();
     HearAnswer<S2C_RandomCardReward>();
     HearAnswer<S2C_RelicsDrawGet>();
@@ -111,7 +111,7 @@ void Hear() {
     });
 }
 
-const Hearer draws(&Hear);
+const Hearer registered(&HearDraws);
 
 }  // namespace
 

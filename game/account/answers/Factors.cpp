@@ -7,7 +7,7 @@ namespace {
 
 constexpr int factorFragments = 100;
 
-void Hear() {
+void HearFactors() {
     OnSuccess<S2C_SplitFactor>([](auto&, auto& reply) {
         Utils::CostMoneyNum(reply.factorID, reply.factorNum);
         Utils::CostMoneyNum(factorFragments, -reply.FactorFragmentNum);
@@ -25,7 +25,7 @@ void Hear() {
     });
 }
 
-const Hearer factors(&Hear);
+const Hearer registered(&HearFactors);
 
 }  // namespace
 

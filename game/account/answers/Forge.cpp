@@ -26,14 +26,14 @@ void TakeForged(UserDataManager& user, const std::string& id) {
     Town::Instance().TakePotion(id);
 }
 
-void Hear() {
+void HearForge() {
     OnAny<S2C_Forging>([](auto& user, auto& reply) {
         if (reply.rtCode != ApiMessage::Success) return Log::Error("锻造失败");
         TakeForged(user, reply.ForgingItemId);
     });
 }
 
-const Hearer forge(&Hear);
+const Hearer registered(&HearForge);
 
 }  // namespace
 

@@ -43,7 +43,7 @@ void ReportFlip(const S2C_ActivityFlipCardInfo& before, const S2C_ActivityFlipCa
                      Join(page->AllRewardNum, ";")});
 }
 
-void Hear() {
+void HearGames() {
     OnSuccess<S2C_ActivityFlipCardInfo>([](auto& user, auto& reply) {
         ReportFlip(user.activityFlipCardInfo, reply);
         user.activityFlipCardInfo = reply;
@@ -52,7 +52,7 @@ void Hear() {
     });
 }
 
-const Hearer games(&Hear);
+const Hearer registered(&HearGames);
 
 }  // namespace
 

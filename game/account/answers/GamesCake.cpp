@@ -18,7 +18,7 @@ void TakePrizes(UserDataManager& user, const S2C_GetAnniversaryLotteryReward& re
     LogManager::LogByMaterialType(won.typeArray, won.numArray, {20, 19, -1, -1});
 }
 
-void Hear() {
+void HearGamesCake() {
     OnSuccess<S2C_GetAnniversaryLotteryReward>([](auto& user, auto& reply) { TakePrizes(user, reply); });
     OnSuccess<S2C_AnniversaryCakeInfoData>([](auto& user, auto& reply) {
         user.anniversaryInfoData.anniversaryCakeInfoData = reply;
@@ -27,7 +27,7 @@ void Hear() {
     });
 }
 
-const Hearer cake(&Hear);
+const Hearer registered(&HearGamesCake);
 
 }  // namespace
 

@@ -22,7 +22,7 @@ void Report(const UserDataManager& user, const S2C_WeeklyCardTurnInfo& now) {
     }
 }
 
-void Hear() {
+void HearGamesPicture() {
     OnSuccess<S2C_WeeklyCardTurnInfo>([](auto& user, auto& reply) {
         if (reply.isTurn) Report(user, reply);
         user.weeklyCardTurnInfo = reply;
@@ -30,7 +30,7 @@ void Hear() {
     });
 }
 
-const Hearer picture(&Hear);
+const Hearer registered(&HearGamesPicture);
 
 }  // namespace
 

@@ -5,7 +5,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-void Hear() {
+void HearGamesWeekly() {
     OnSuccess<S2C_OpenWeeklyActivityView>([](auto& user, auto& reply) {
         user.weeklyActivityData = reply;
         Mark("HuntingActivity_WeeklyActivity");
@@ -16,7 +16,7 @@ void Hear() {
     });
 }
 
-const Hearer ofWeek(&Hear);
+const Hearer registered(&HearGamesWeekly);
 
 }  // namespace
 

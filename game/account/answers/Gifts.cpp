@@ -61,7 +61,7 @@ void AskWhatIsBought(UserDataManager& user, const S2C_PaymentSuccessful& refusal
     Send(C2S_MagicBoxManualView());
 }
 
-void Hear() {
+void HearGifts() {
     OnSuccess<S2C_FirstRechargeInfoData>([](auto& user, auto& reply) { TakeFirstRecharge(user, reply); });
     OnSuccess<S2C_FirstRechargeGetReward>([](auto& user, auto& reply) {
         TakeFirstRecharge(user, reply);
@@ -102,7 +102,7 @@ void Hear() {
     });
 }
 
-const Hearer gifts(&Hear);
+const Hearer registered(&HearGifts);
 
 }  // namespace
 

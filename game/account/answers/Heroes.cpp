@@ -22,11 +22,6 @@ namespace vobrk::Answers {
 
 namespace {
 
-void MarkRank() {
-    Mark("LobbyUI_PlayerLevel");
-    Raise(EventName::RedImageEvent::NewHunter);
-}
-
 // For answers about a hero, who must be one of the account's.
 template <class Reply>
 using ChangeOfRole = void (*)(UserDataManager& user, MyRoleData& role, const Reply& reply);
@@ -107,7 +102,7 @@ void PayReset(const char* setting) {
     if (const auto* price = FindRow<BaseSettingConfig>(setting)) Pay(price->Value3, price->Value4);
 }
 
-void Hear() {
+void HearHeroes() {
     OnRole<S2C_UseSkin>([](auto& user, auto& role, auto& reply) {
         role.curSkin = reply.skin;
         if (role.role == std::string(user.userChooseHero)) Town::Instance().RecreatePlayer();
@@ -147,7 +142,7 @@ void Hear() {
     });
 }
 
-const Hearer heroes(&Hear);
+const Hearer registered(&HearHeroes);
 
 }  // namespace
 

@@ -209,14 +209,14 @@ void HearOfInvitations() {
     });
 }
 
-void Hear() {
+void HearHub() {
     HearOfSigns();
     HearOfBoxes();
     HearOfFireBook();
     HearOfInvitations();
 }
 
-const Hearer hub(&Hear);
+const Hearer registered(&HearHub);
 
 }  // namespace
 

@@ -8,7 +8,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-void Hear() {
+void HearLooks() {
     OnSuccess<S2C_HeadInfoRefreshView>([](auto& user, auto& reply) {
         user.playerHeadArray = reply.playerHeadArray;
         user.playerHeadFrameArray = reply.playerHeadFrameArray;
@@ -29,7 +29,7 @@ void Hear() {
     });
 }
 
-const Hearer looks(&Hear);
+const Hearer registered(&HearLooks);
 
 }  // namespace
 

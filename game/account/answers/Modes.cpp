@@ -9,7 +9,7 @@ namespace {
 
 using Event = EventName::UserDataEvent;
 
-void Hear() {
+void HearModes() {
     OnSuccess<S2C_EchoDream>(
         [](auto&, auto& reply) { UIPanelManager::ShowPanel("EchoDreamEnterNotification", reply); });
     OnAny<S2C_RefreshLimitedInfoData>([](auto& user, auto& news) {
@@ -18,7 +18,7 @@ void Hear() {
     });
 }
 
-const Hearer modes(&Hear);
+const Hearer registered(&HearModes);
 
 }  // namespace
 

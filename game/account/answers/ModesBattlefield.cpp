@@ -6,7 +6,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-const Hearer battlefield([] {
+const Hearer registered([] {
     OnSuccess<S2C_IDBOpenBox>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
 });
 

@@ -10,7 +10,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-void Hear() {
+void HearPasses() {
     OnSuccess<S2C_FundGift>([](auto& user, auto& reply) {
         user.fundGiftInfo[reply.fundId] = reply.fundInfo;
         const auto* echoDream = BaseSettingConfig::Instance->TryGet("EchoDreamFundID");
@@ -43,7 +43,7 @@ void Hear() {
     });
 }
 
-const Hearer passes(&Hear);
+const Hearer registered(&HearPasses);
 
 }  // namespace
 

@@ -43,7 +43,7 @@ void TakeTimes(UserDataManager& user, const Reply& reply) {
     Mark("LobbyUI_Sigil");
 }
 
-void Hear() {
+void HearPets() {
     OnSuccess<S2C_UpgradePet>([](auto& user, auto& reply) { UpgradePet(user, reply); });
     OnSuccess<S2C_UsePet>([](auto& user, auto& reply) {
         user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
@@ -65,7 +65,7 @@ void Hear() {
     });
 }
 
-const Hearer pets(&Hear);
+const Hearer registered(&HearPets);
 
 }  // namespace
 

@@ -79,7 +79,7 @@ void TakeBalances(UserDataManager& user, const S2C_RefreshPlayerData& balances) 
     }
 }
 
-void Hear() {
+void HearProfile() {
     OnAny<S2C_FriendAdd>([](auto&, auto& reply) { TellOfRequest(reply.rtCode); });
     OnAny<S2C_FriendAddTarget>([](auto&, auto& request) { AskWhetherToBefriend(request); });
     OnAny<S2C_FriendConfirmTarget>([](auto&, auto& answer) {
@@ -137,7 +137,7 @@ void Hear() {
     OnAny<S2C_RefreshPlayerData>([](auto& user, auto& balances) { TakeBalances(user, balances); });
 }
 
-const Hearer profile(&Hear);
+const Hearer registered(&HearProfile);
 
 }  // namespace
 

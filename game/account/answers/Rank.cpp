@@ -23,12 +23,12 @@
 
 namespace vobrk::Answers {
 
-namespace {
-
 void MarkRank() {
     Mark("LobbyUI_PlayerLevel");
     Raise(EventName::RedImageEvent::NewHunter);
 }
+
+namespace {
 
 std::vector<int> OpenedBy(int rank) {
     const auto* row = NewHunterConfig::Instance->TryGet(rank);
@@ -77,7 +77,7 @@ void WearAchievement(UserDataManager& user, int id) {
     Town::Instance().CarryCard(row->CardConfig);
 }
 
-void Hear() {
+void HearRank() {
     OnAny<S2C_LevelUpHunter>([](auto& user, auto& reply) {
         LostAnswer::Came();
         if (reply.rtCode == ApiMessage::ServerFault) Toast("猎魔之路升级失败");
@@ -101,7 +101,7 @@ void Hear() {
     });
 }
 
-const Hearer rank(&Hear);
+const Hearer registered(&HearRank);
 
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-void Hear() {
+void HearRelics() {
     OnSuccess<S2C_RelicsDatas>([](auto& user, auto& reply) {
         for (const S2C_RelicsData& raised : reply.relicData) {
             auto relic = user.relicsDataDic.find(raised.relicsID);
@@ -22,7 +22,7 @@ void Hear() {
     });
 }
 
-const Hearer relics(&Hear);
+const Hearer registered(&HearRelics);
 
 }  // namespace
 

@@ -18,7 +18,7 @@ void Report(int event, std::vector<std::string> values, const S2C_OpenBox& goods
     LogManager::LogEventToServer(event, values);
 }
 
-void Hear() {
+void HearReturning() {
     // A day may begin in the town, and a device may have slept there for weeks.
     OnSuccess<S2C_Login>([](auto& user, auto&) {
         constexpr int leastRank = 8;
@@ -59,7 +59,7 @@ void Hear() {
     });
 }
 
-const Hearer returning(&Hear);
+const Hearer registered(&HearReturning);
 
 }  // namespace
 

@@ -31,7 +31,7 @@ void PayEntry(const UserDataManager& user, const std::string& mode) {
     if (mode == "EchoDream") pay(false);
 }
 
-void Hear() {
+void HearRunCosts() {
     OnSuccess<S2C_UseMaterial>([](auto&, auto& reply) { PayMaterials(reply.materialData); });
     OnSuccess<S2C_RefreshVitality>(
         [](auto& user, auto& reply) { user.strengthDataManager.SetInfo(reply.vitalityData); });
@@ -45,7 +45,7 @@ void Hear() {
     });
 }
 
-const Hearer runCosts(&Hear);
+const Hearer registered(&HearRunCosts);
 
 }  // namespace
 

@@ -63,7 +63,7 @@ namespace Answers {
 
 namespace {
 
-void Hear() {
+void HearSeason() {
     OnAny<S2C_SeasonBattlePass>(&TakeIn);
     OnSuccess<S2C_SeasonBattlePassGain>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
     OnSuccess<S2C_SeasonAdventureInfo>([](auto& user, auto& reply) {
@@ -81,7 +81,7 @@ void Hear() {
     });
 }
 
-const Hearer season(&Hear);
+const Hearer registered(&HearSeason);
 
 }  // namespace
 

@@ -20,7 +20,7 @@ void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
     Mark("SeasonAdventure_Team_Message");
 }
 
-void Hear() {
+void HearSeasonRecord() {
     OnAny<S2C_SeasonTalentPage>([](auto& user, auto& reply) {
         if (reply.rtCode != ApiMessage::Success && reply.rtCode != ApiMessage::WasReset) return;
         user.seasonAdventureData.talentData = reply;
@@ -39,7 +39,7 @@ void Hear() {
     OnSuccess<S2C_SeasonTeamLeave>([](auto& user, auto&) { SetTeam(user, {}); });
 }
 
-const Hearer seasonRecord(&Hear);
+const Hearer registered(&HearSeasonRecord);
 
 }  // namespace
 

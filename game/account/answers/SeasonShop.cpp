@@ -33,7 +33,7 @@ void TakeGift(UserDataManager& user, const S2C_SeasonPrivilegeReward& reply) {
                     std::to_string(row->Num)});
 }
 
-void Hear() {
+void HearSeasonShop() {
     OnSuccess<S2C_SeasonShopList>([](auto& user, auto& reply) {
         user.seasonAdventureData.shopList = reply;
         Mark("SeasonAdventure_Shop", "SeasonAdventure_OpenTreasureBox");
@@ -42,7 +42,7 @@ void Hear() {
     OnSuccess<S2C_SeasonPrivilegeReward>([](auto& user, auto& reply) { TakeGift(user, reply); });
 }
 
-const Hearer shop(&Hear);
+const Hearer registered(&HearSeasonShop);
 
 }  // namespace
 

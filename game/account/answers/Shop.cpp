@@ -44,7 +44,7 @@ void LookForGift(UserDataManager& user, const std::string& store, const ShopData
     Mark("LobbyUI_Shop");
 }
 
-void Hear() {
+void HearShop() {
     OnSuccess<S2C_RefreshShop>([](auto&, auto& reply) { PayShopRefresh(reply); });
     OnSuccess<S2C_ShopBuy>([](auto& user, auto& reply) {
         UIUtils::NewOpenBox(0, reply.type, reply.config, reply.Num);
@@ -61,7 +61,7 @@ void Hear() {
     OnSuccess<S2C_AnniversaryExchangeReward>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
 }
 
-const Hearer shop(&Hear);
+const Hearer registered(&HearShop);
 
 }  // namespace
 

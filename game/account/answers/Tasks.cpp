@@ -77,7 +77,7 @@ void TakeBounty(UserDataManager& user, const S2C_ReceiveDailyTask& reply) {
     Raise(EventName::RedImageEvent::NewHunter);
 }
 
-void Hear() {
+void HearTasks() {
     OnAny<S2C_DailyTaskData>([](auto& user, auto& news) { TakeTask(user, news); });
     OnAny<S2C_GetTaskRewardByType>([](auto&, auto& reply) { TakeTaskRewards(reply); });
     OnSuccess<S2C_OpenTaskView>([](auto& user, auto& reply) {
@@ -88,7 +88,7 @@ void Hear() {
     OnAny<S2C_ReceiveDailyTask>([](auto& user, auto& reply) { TakeBounty(user, reply); });
 }
 
-const Hearer tasks(&Hear);
+const Hearer registered(&HearTasks);
 
 }  // namespace
 

@@ -17,22 +17,22 @@ namespace vobrk {
 
 namespace {
 
-struct State {
+struct LogState {
     WebSender sender;
     std::string lastErrorMessage;
 };
-Kept<State> state{Lifetime::Process};
+Kept<LogState> logState{Lifetime::Process};
 
 void Send(const WebRequest& request, bool isRepeated = false) {
-    state->sender.Send(request, [request, isRepeated](const WebAnswer& answer) {
+    logState->sender.Send(request, [request, isRepeated](const WebAnswer& answer) {
         bool hasArrived = request.body ? answer.status != 0 : answer.IsSuccess();
         if (!hasArrived && !isRepeated) Send(request, true);
     });
 }
 
 void ReportError(const std::string& message) {
-    if (message == state->lastErrorMessage) return;
-    state->lastErrorMessage = message;
+    if (message == logState->lastErrorMessage) return;
+    logState->lastErrorMessage = message;
     Room* room = QuillonNetwork::room();
     std::string text = Text("{0}|{1}|{2}|{3}", message, room ? room->Name : "", SceneName::current(),
                             LockvaneManager::instance() ? LockvaneManager::Ticks() : 0);

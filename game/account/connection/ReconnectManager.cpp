@@ -25,17 +25,15 @@ constexpr double longestPause = 30;  // seconds
 
 std::string Notice() { return Utils::GetTranslationSafely("正在尝试重连"); }
 
-bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
-
 // A record or a run that is over goes on without them, and so does whoever plays alone or learns to play.
 bool NeedsServers() {
-    return !IsAloneInRun() && !SceneName::IsPrologueOrBeginnerGuide() &&
+    return !ReplayRecord::IsAlone() && !SceneName::IsPrologueOrBeginnerGuide() &&
            ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY && !runResults->isCredited();
 }
 
 void TellPlaySceneState() {
     C2S_PlaySceneState state;
-    state.type = IsAloneInRun();
+    state.type = ReplayRecord::IsAlone();
     Send(state);
 }
 
@@ -110,7 +108,7 @@ void ReconnectManager::OnJoinedRoom() {
     QuillonNetwork::IsReconnectMasterServer = false;
     if (!isReconnect) return;
     Finish();
-    if (IsAloneInRun()) TellPlaySceneState();
+    if (ReplayRecord::IsAlone()) TellPlaySceneState();
 }
 
 void ReconnectManager::OnQuillonJoinRoomFailed(int16_t returnCode, const std::string&) {

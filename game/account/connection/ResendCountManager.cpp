@@ -22,18 +22,18 @@ namespace {
 
 using Messages = std::vector<std::unique_ptr<BaseProtocol>>;
 
-struct State {
+struct ResendState {
     std::map<std::string, Messages> resendDic;  // by account, the oldest first
     bool isWritten = true;
 };
-Kept<State> state{Lifetime::Process};
+Kept<ResendState> resendState{Lifetime::Process};
 
 // The file says how many accounts there are, then of each its id, how many messages, and every message
 // as it is sent, with its length before it.
 std::string Encoded() {
     StreamBuffer out;
-    Protocol16::SerializeInteger(out, static_cast<int>(state->resendDic.size()));
-    for (auto& [uid, messages] : state->resendDic) {
+    Protocol16::SerializeInteger(out, static_cast<int>(resendState->resendDic.size()));
+    for (auto& [uid, messages] : resendState->resendDic) {
         Protocol16::SerializeString(out, uid);
         Protocol16::SerializeInteger(out, static_cast<int>(messages.size()));
         for (auto& message : messages)
@@ -53,7 +53,7 @@ void Decode(const std::string& bytes) {
             const auto message = Protocol16::DeserializeByteArray(in);
             isWhole &= Contained(ResendCountManager::FileName, [&] {
                 auto kept = NetSystemManager::GetProtocol(message);
-                state->resendDic[uid].push_back(std::move(kept));
+                resendState->resendDic[uid].push_back(std::move(kept));
             });
         }
     }
@@ -62,13 +62,14 @@ void Decode(const std::string& bytes) {
 
 const Messages& KeptOf(const std::string& uid) {
     static const Messages nothing;
-    auto kept = state->resendDic.find(uid);
-    return kept == state->resendDic.end() ? nothing : kept->second;
+    auto kept = resendState->resendDic.find(uid);
+    return kept == resendState->resendDic.end() ? nothing : kept->second;
 }
 
 bool Write() {
-    return state->isWritten = Contained(ResendCountManager::FileName,
-                                        [] { SaveFiles::Save(ResendCountManager::FileName, Encoded()); });
+    return resendState->isWritten = Contained(ResendCountManager::FileName, [] {
+               SaveFiles::Save(ResendCountManager::FileName, Encoded());
+           });
 }
 
 void Load() {
@@ -77,7 +78,7 @@ void Load() {
     });
     if (isRead) return;
     Contained("Count", [] { SaveFiles::SetAside(ResendCountManager::FileName); });
-    if (!state->resendDic.empty()) Write();
+    if (!resendState->resendDic.empty()) Write();
 }
 
 void LogResend(const C2S_Count& count) {
@@ -113,13 +114,13 @@ bool IsConfirmed(const BaseProtocol& kept, const S2C_CountConfirm& reply) {
 
 void OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
-    auto kept = state->resendDic.find(reply.uid);
-    if (kept == state->resendDic.end()) {
+    auto kept = resendState->resendDic.find(reply.uid);
+    if (kept == resendState->resendDic.end()) {
         // Costs are told in each scene, and confirmed as often.
         return Log::Info("OnCountConfirmCallBack 没有UserId：{0}", std::string(reply.uid));
     }
     std::erase_if(kept->second, [&](auto& message) { return IsConfirmed(*message, reply); });
-    if (kept->second.empty()) state->resendDic.erase(kept);
+    if (kept->second.empty()) resendState->resendDic.erase(kept);
     Write();
 }
 
@@ -133,13 +134,15 @@ void ResendCountManager::Init() {
 bool ResendCountManager::Save(const std::string& uid, const BaseProtocol& protocol) {
     if (dynamic_cast<const C2S_UseMaterial*>(&protocol)) return true;
     auto copy = NetSystemManager::GetProtocol(NetSystemManager::GetProtocolBytes(protocol));
-    state->resendDic[uid].push_back(std::move(copy));
+    resendState->resendDic[uid].push_back(std::move(copy));
     const bool isWritten = Write();
     if (!isWritten) SaveFault::WarnOnce();
     return isWritten;
 }
 
-bool ResendCountManager::IsWritten() { return state->isWritten || state->resendDic.empty() || Write(); }
+bool ResendCountManager::IsWritten() {
+    return resendState->isWritten || resendState->resendDic.empty() || Write();
+}
 
 bool ResendCountManager::IsKept(const std::string& uid, const std::string& vitalityId) {
     return std::ranges::any_of(KeptOf(uid), [&](auto& message) {
@@ -156,8 +159,8 @@ bool ResendCountManager::IsResultKept(const std::string& uid, const std::string&
 }
 
 bool ResendCountManager::ResendCount(const std::string& uid) {
-    auto kept = state->resendDic.find(uid);
-    if (kept == state->resendDic.end()) return false;
+    auto kept = resendState->resendDic.find(uid);
+    if (kept == resendState->resendDic.end()) return false;
     C2S_ResendCount resend;
     resend.uid = uid;
     for (auto& message : kept->second) {

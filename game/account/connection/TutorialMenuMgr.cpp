@@ -76,11 +76,8 @@ void JoinOrCreate(const std::string& roomName, int gameType, int difficulty, con
                                                             PeriodOf(gameType)));
 }
 
-// The room is left and the run goes on: nobody else takes part in it.
-bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
-
 // Another room would end it, or never begin.
-bool IsInRun() { return IsAloneInRun() || (QuillonNetwork::inRoom() && !SceneName::IsRoomScene()); }
+bool IsInRun() { return ReplayRecord::IsAlone() || (QuillonNetwork::inRoom() && !SceneName::IsRoomScene()); }
 
 }  // namespace
 
@@ -266,7 +263,7 @@ void TutorialMenuMgr::LeaveRoom(const std::string& nextRoom) {
 }
 
 void TutorialMenuMgr::OnLeftRoom() {
-    if (IsAloneInRun()) return;
+    if (ReplayRecord::IsAlone()) return;
     Run().ClearData();
     if (SceneName::IsRoomScene() && nextEnterRoom.empty() && !isMatchSuccess && QuillonNetwork::connected())
         SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
@@ -275,7 +272,7 @@ void TutorialMenuMgr::OnLeftRoom() {
 
 void TutorialMenuMgr::OnJoinedLobby() {
     isReconnect = false;
-    if (IsAloneInRun()) return;
+    if (ReplayRecord::IsAlone()) return;
     if (nextEnterRoom.empty()) {
         // The link broke before the answer came that the room is left.
         return SceneName::IsRoomScene() ? OnLeftRoom() : CheckReconnectRoom();

@@ -20,7 +20,7 @@ bool HasNewPlayerCard() {
     return User().activityTime.CurrentUnixTime() < revel.endTime && HasReady(revel.cardStatus);
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"SummonCard", &CanDrawCards},
     {"FreeSummonSigil",
      [] {

@@ -18,7 +18,7 @@ bool HasNextCardPage() {
            std::ranges::all_of(cards.boxStatus, [](int state) { return state == 2; });
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"WeeklyActivityGamePlay",
      [] {
          const int game = User().weeklyActivityData.weeklyActivityID;

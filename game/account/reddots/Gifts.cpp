@@ -35,7 +35,7 @@ bool IsChainGiftFree() {
            Utils::ArrayContain(offers.freeGiftStatesArray[0].states, 0);
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"GiftPackFree",
      [] {
          return std::ranges::any_of(User().giftPackRefreshViewArray, [](const S2C_GiftRefreshView& slot) {

@@ -35,7 +35,7 @@ bool CanSignForAnniversary() {
            signs.finishAnniversarySignDay < std::ssize(AnniversarySignConfig::Instance->rowList());
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"DailyTask",
      [] {
          return IsUnlocked(UnlockItem::EveryDayMission) &&

@@ -71,7 +71,7 @@ const RedDotCondition lists[] = {
                            {"MagicBoxManualTask"}}),
 };
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"Mail", [] { return std::ranges::any_of(User().mailDataList, &IsUnread); }},
     {"PlayerLevel", &UIUtils::IsCanLevelUpHunterLevel},
     {"Achievement",

@@ -47,7 +47,7 @@ bool HasFreeSideBattle() {
     return IsEventNow(29) && row && row->FreeEnterNum != -1 && User().GoToSZBattleNum() >= 1;
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"AnniversaryActivity", &HasFreeSideBattle},
     {"EchoDreamAffixation", &CanDream},
     {"SkyBattleAffixation",

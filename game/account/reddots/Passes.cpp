@@ -41,7 +41,7 @@ bool HasFundReward() {
            });
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"WarToken", &HasWarTokenReward},
     {"MagicBoxManualReward", &HasManualReward},
     {"MagicBoxManualTask",

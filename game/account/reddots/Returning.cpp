@@ -19,7 +19,7 @@ bool HasReturnPassReward() {
             (pass.battlePassBuyType == 1 && HasUntaken(pass.battlePassSpecialItem, level - 1, level)));
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"PlayerReturnCheckIn",
      [] { return !User().isPlayerReturnFinishDailySign && User().playerReturnFinishDailySign < 8; }},
     {"PlayerReturnBattlePass", &HasReturnPassReward},

@@ -57,7 +57,7 @@ bool CanOpenTreasureBox() {
     return row && box != goods.end() && box->canBuyCount >= 1 && Utils::GetMoneyNum(row->CostType) > 0;
 }
 
-const RedDotCondition conditions[] = {
+const RedDotCondition registered[] = {
     {"SeasonAdventure_Enter", [] { return false; }},
     {"SeasonAdventure_Talent", [] { return false; }},
     {"SeasonAdventure_WarToken", &HasPassReward},

@@ -7,12 +7,6 @@
 
 namespace vobrk {
 
-namespace {
-
-const MyRelicsData::Dic& Account() { return RelicsUtils::All(); }
-
-}  // namespace
-
 const MyRelicsData::Dic& RelicsUtils::All() {
     MyRelicsData::Dic& relics = UserDataManager::Instance()->relicsDataDic;
     if (relics.empty()) MyRelicsData::GetDataDic(relics, {});
@@ -54,17 +48,17 @@ std::pair<int, int> RelicsUtils::GetRelicsTypeCollectProgress(int relicsTypeConf
 }
 
 bool RelicsUtils::IsRelicsComplete(const std::string& relicsID) {
-    auto relic = Account().find(relicsID);
-    return relic != Account().end() && relic->second.complete;
+    auto relic = All().find(relicsID);
+    return relic != All().end() && relic->second.complete;
 }
 
 bool RelicsUtils::IsRelicsCanComplete(const std::string& relicsID) {
-    auto relic = Account().find(relicsID);
-    return relic != Account().end() && relic->second.CanComplete();
+    auto relic = All().find(relicsID);
+    return relic != All().end() && relic->second.CanComplete();
 }
 
 RelicsUtils::Attribute RelicsUtils::GetRelicsAttrInfo(const std::string& relicsID) {
-    const MyRelicsData& relic = Account().at(relicsID);
+    const MyRelicsData& relic = All().at(relicsID);
     const RelicsConfig::Row& row = *relic.relicsRow;
     return {row.Translate(row.Introduction_TxLocalize), relic.complete ? relic.GetRelicsValue() : 0,
             row.PropertySuffix};
@@ -75,7 +69,7 @@ std::map<std::string, RelicsUtils::SetAttribute> RelicsUtils::GetRelicsSetAttrIn
     const auto& set = *RelicsSetConfig::Instance->Get(relicsSetID);
     int lowestStar = 6;  // of all; below 0: one is missing
     for (const std::string& id : set.RelicsID) {
-        lowestStar = std::min(lowestStar, IsRelicsComplete(id) ? Account().at(id).star : -1);
+        lowestStar = std::min(lowestStar, IsRelicsComplete(id) ? All().at(id).star : -1);
     }
     std::map<std::string, SetAttribute> attributes;
     for (size_t i = 0; i < set.PropertyUnlockCondition.size(); i++) {
@@ -92,7 +86,7 @@ std::map<std::string, RelicsUtils::SetAttribute> RelicsUtils::GetRelicsSetAttrIn
 }
 
 float RelicsUtils::GetTotalRelicsGrade() {
-    return RelicStrength::ScoreOf(MyRelicsData::Complete(Account()),
+    return RelicStrength::ScoreOf(MyRelicsData::Complete(All()),
                                   UserDataManager::Instance()->relicConditionDic);
 }
 

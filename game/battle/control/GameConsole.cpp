@@ -21,7 +21,7 @@ static bool IsAllowed(CommandType type) {
 }
 
 void GameConsole::SetCommand(CommandType type, const std::string& str) {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     if (!CustomLockvaneManager::instance() || !player || !player->inputController) return;
     *GMCommand = Text("{0}${1}${2}", static_cast<int>(type), str, player->inputController->commandIndex);
 }

@@ -277,7 +277,7 @@ void BaseDamage::PlayHitSoundsAndShakeCamera(bool isHitEnemy, int holderIndex) {
     const std::string& sound = isHitEnemy ? damageParam.personHitSound : missSound;
     if (!sound.empty()) AudioClipManager::PlayEffectSound(sound);
 
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     if (!player || player->index != holderIndex || damageParam.shakeCamera.empty()) return;
     const size_t first = isHitEnemy ? 3 : 0;
     if (damageParam.shakeCamera.size() < first + 3) return;

@@ -22,7 +22,7 @@ void ShoppingProtectUtil::Protect(SceneObject& object, int holderIndex) {
 }
 
 bool ThrowForSinglePlayerUtils::CanLocalPlayerSee(const IThrowForSinglePlayer& item) {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     return item.canSeePlayerIndex == -1 || (player && CanPropertyHolderSee(item, *player));
 }
 

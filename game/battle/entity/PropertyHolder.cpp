@@ -5,6 +5,7 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Looks.h"
+#include "game/battle/Notices.h"
 #include "game/battle/Talk.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BaseInputController.h"
@@ -40,6 +41,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/core/TextUtils.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/Later.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -102,6 +104,10 @@ LvVector2 PropertyHolder::pos() const {
 
 PropertyHolder* PropertyHolder::Of(const FastPhysicsItem* item) {
     return item ? item->customData.As<PropertyHolder>() : nullptr;
+}
+
+void PropertyHolder::Tell(std::string_view term) const {
+    if (isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(term));
 }
 
 int PropertyHolder::Later(FP delay, std::function<void()> work) {

@@ -99,6 +99,7 @@ public:
     std::string trailEffect;
     PropertyHolderCloneData holderCloneData;  // for whatever it makes
     bool isPlayer() const { return index > 0 && index < 100; }
+    void Tell(std::string_view term) const;  // on the screen of who plays it
 
     bool isDead() const;
     bool liesStill() const;  // dead, and nothing can move it any more

@@ -13,6 +13,8 @@ Kept<PropertyManager> PropertyManager::instance{Lifetime::Scene};
 PropertyManager::PropertyManager() = default;
 PropertyManager::~PropertyManager() = default;
 
+PropertyHolder* PropertyManager::LocalPlayer() { return Instance()->localPlayer.Get(); }
+
 namespace {
 
 const bool isFinderSet = [] {

@@ -40,6 +40,7 @@ public:
 
     OrderedMap<int, PropertyHolder*> propertyDic;
     Ref<PropertyHolder> localPlayer;
+    static PropertyHolder* LocalPlayer();  // none before it is there
 
 private:
     static Kept<PropertyManager> instance;

@@ -257,7 +257,7 @@ void EquipmentManager::UpgradeCard(BaseCard& card, const CardUpgradeConfigRow* u
 std::vector<const CardConfigRow*> EquipmentManager::GetCardPackageCard(bool checkIsExtraCard) {
     std::vector<const CardConfigRow*> cards;
     if (SceneName::IsDreamDramaMapOrIDB()) {  // it begins empty, and what one takes is active
-        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* hero = PropertyManager::LocalPlayer();
         return hero ? hero->equipmentManager->GetActiveCardPackageCard(checkIsExtraCard) : cards;
     }
     auto player = LockvaneManager::LocalPlayer();

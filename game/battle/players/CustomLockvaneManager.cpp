@@ -38,8 +38,7 @@ class RoomForLockstep : public ILockstepRoom {
 
     bool IsComplete() const override {
         if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) return true;
-        if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER)
-            return !Scene().GetPlayerPrefabName(1).empty();
+        if (ReplayRecord::IsAlone()) return !Scene().GetPlayerPrefabName(1).empty();
         return std::ranges::all_of(QuillonNetwork::playerList(), [](QuillonPlayer* player) {
             return !Scene().GetPlayerPrefabName(player->ID()).empty();
         });
@@ -122,7 +121,7 @@ bool CustomLockvaneManager::AutoAddComponent() {
     const bool hasComputerPlayers = !GetPlayerName(RoomCustomDataManager::AIStartIndex).empty();
     if (IsAloneInRoom() && IsSingleMode && !hasComputerPlayers)
         ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
-    if (ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER) return false;
+    if (!ReplayRecord::IsAlone()) return false;
     Owner()->AddComponent<SingleCustomLockvaneManager>();
     World::Destroy(this);
     return true;

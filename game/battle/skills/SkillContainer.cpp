@@ -24,8 +24,6 @@ using Event = EventName::GameEvent;
 // Until whoever placed it takes it away.
 const FP NoEnd = 1000000;
 
-FP Now() { return LockvaneManager::Time(); }
-
 std::vector<FP> ToSeconds(const std::vector<int>& times) {
     std::vector<FP> seconds;
     for (int time : times) seconds.push_back(Utils::ToMilliFP(time));
@@ -179,7 +177,7 @@ void SkillContainer::UseNextSkill(int holderIndex) {
         Log::Error("{0} 连招配置有误，上一个技能没执行完，就开始执行下一个技能", row.Id);
         return;
     }
-    if (Now() > nextSkillTime) nextSkillIndex = 0;
+    if (LockvaneManager::Time() > nextSkillTime) nextSkillIndex = 0;
     int index = nextSkillIndex;
     BaseSkill& skill = *skills[static_cast<size_t>(index)];
     bool isLimited = index < static_cast<int>(nextSkillValidTimes.size());
@@ -195,14 +193,15 @@ void SkillContainer::UseNextSkill(int holderIndex) {
                 if (!isLimited) return;
                 FP interval =
                     attackIntervalSkillCondition ? attackIntervalSkillCondition->limitAttackDeltaTime : FP();
-                nextSkillTime = Now() + window + interval + warning;
+                nextSkillTime = LockvaneManager::Time() + window + interval + warning;
             },
             warning);
         ShowWindUp(warning);
     } else {
         RaiseUse(false, index);
         UseNow(skill, holderIndex);
-        if (isLimited && attackIntervalSkillCondition) nextSkillTime = Now() + window + GapAfterSkill();
+        if (isLimited && attackIntervalSkillCondition)
+            nextSkillTime = LockvaneManager::Time() + window + GapAfterSkill();
     }
     nextSkillIndex = index + 1;
     if (nextSkillIndex >= comboLimitNum) {
@@ -226,12 +225,13 @@ void SkillContainer::UseAccumlateSkill(int holderIndex) {
 
 void SkillContainer::UseNextAccumlateSkill(int holderIndex) {
     lastUseIsAccumulate = true;
-    if (Now() > nextAccumlateSkillTime) nextAccumlateSkillIndex = 0;
+    if (LockvaneManager::Time() > nextAccumlateSkillTime) nextAccumlateSkillIndex = 0;
     auto index = static_cast<size_t>(nextAccumlateSkillIndex);
     RaiseUse(true, nextAccumlateSkillIndex);
     UseNow(*accumlateSkills[index], holderIndex);
     if (index < nextAccumlateSkillValidTimes.size() && attackIntervalSkillCondition) {
-        nextAccumlateSkillTime = Now() + nextAccumlateSkillValidTimes[index] + GapAfterSkill();
+        nextAccumlateSkillTime =
+            LockvaneManager::Time() + nextAccumlateSkillValidTimes[index] + GapAfterSkill();
     }
     nextAccumlateSkillIndex = index + 1 < accumlateSkills.size() ? static_cast<int>(index) + 1 : 0;
 }
@@ -268,7 +268,7 @@ void SkillContainer::StartAccumlate(int holderIndex) {
             },
             accumlateWarningBeginDeltaTime);
     }
-    accumalteBeginTime = Now();
+    accumalteBeginTime = LockvaneManager::Time();
     SetIsAccumlate(holderIndex, true);
     if (!row.AccumlateSound.empty()) {
         accumlateSoundIndex =
@@ -283,7 +283,7 @@ void SkillContainer::SetIsAccumlate(int holderIndex, bool isAccumlate) {
 }
 
 bool SkillContainer::IsCharged(int holderIndex) {
-    return accumalteBeginTime + accumlateTime <= Now() && IsCan(holderIndex);
+    return accumalteBeginTime + accumlateTime <= LockvaneManager::Time() && IsCan(holderIndex);
 }
 
 void SkillContainer::EndAccumlate(int holderIndex) {

@@ -98,7 +98,7 @@ private:
     }
 
     void OnCardComboChange() {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!player || !player->equipmentManager) return;
         const Ref<EquipmentManager> pack = player->equipmentManager;
         combo.Fill(pack->holderCardComboList, [&pack](CardComboItem& item, auto& held, int) {

@@ -133,7 +133,7 @@ protected:
 
 private:
     void UpdateCardActiveInfo(int num) {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         pack = player ? player->equipmentManager : nullptr;
         const bool isAllHeard = !InputManager::IsSending();  // granted or not
         std::erase_if(sent, [&](auto* row) { return isAllHeard || !pack || HasActivated(*row); });

@@ -66,7 +66,7 @@ void UIChat::Awake() {
         if (nextCanClickEmojiBtnTime < 0) Toggle(*emojiSelectObj);
     });
     backpackBtn->SetClick([] {
-        PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+        PropertyHolder* self = PropertyManager::LocalPlayer();
         if (self) UIPanelManager::ShowPanel("NewBackPackNotification", self);
     });
     OpensInGameStore(*IDBStoreBtn);

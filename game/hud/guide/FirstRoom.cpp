@@ -34,7 +34,7 @@ Routine RoomCoroutine(GuideNotification& guide, std::vector<int>) {
     UserDataManager::Instance()->PassedRoom = 1;
 }
 
-const GuideScript script(GuideScript::FirstRoom, &RoomCoroutine);
+const GuideScript registered(GuideScript::FirstRoom, &RoomCoroutine);
 
 }  // namespace
 

@@ -41,7 +41,7 @@ Routine LobbyFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     UIPanelManager::ShowPanel("GameStartNotification");
 }
 
-const GuideScript script(GuideScript::OfScene, &LobbyFirstCoroutine, &SceneName::IsLobby);
+const GuideScript registered(GuideScript::OfScene, &LobbyFirstCoroutine, &SceneName::IsLobby);
 
 }  // namespace
 

@@ -101,9 +101,9 @@ Routine SecondTalent(GuideNotification& guide) {
     UIPanelManager::HidePanel(Heroes);
 }
 
-const RankGuide guides[] = {{UnlockItem::CardBox, &CardBox},
-                            {UnlockItem::Strength, &Strength},
-                            {UnlockItem::SecondTalent, &SecondTalent}};
+const RankGuide registered[] = {{UnlockItem::CardBox, &CardBox},
+                                {UnlockItem::Strength, &Strength},
+                                {UnlockItem::SecondTalent, &SecondTalent}};
 
 }  // namespace
 

@@ -32,7 +32,7 @@ void Join(PropertyHolder& person, PropertyHolder& player, const std::string& aiT
 void SetAITree(const std::string& npcName, const std::string& aiTreePath) {
     MyLockvaneManager::EnterTick([=] {
         PropertyHolder* person = PropertyManager::Instance()->GetHolder(npcName);
-        PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        PropertyHolder* player = PropertyManager::LocalPlayer();
         if (person && player) Join(*person, *player, aiTreePath);
     });
 }

@@ -28,7 +28,7 @@ namespace vobrk {
 namespace {
 
 constexpr double TimeToOpen = 0.5, TimeToRead = 1;
-constexpr const char* TownMenu = "NewLobbyUINotification";
+constexpr const char* TownMenuPanel = "NewLobbyUINotification";
 constexpr double Patience = 20;  // for a tap
 
 std::vector<SceneObject*> Present(const std::vector<Ref<SceneObject>>& targets) {
@@ -214,7 +214,7 @@ float HeightOf(const SceneObject& object) {
 
 // In the hall one fights while somebody talks.
 bool IsHeroAtUpperEdge() {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     return SceneName::IsBeginnerGuide1() && player && HeightOf(*player->Owner()) > 0.64f;
 }
 
@@ -297,14 +297,14 @@ Routine GuideNotification::UntilClosed(std::string panel) {
 Routine GuideNotification::UntilFree() {
     co_await [] {
         const SceneObject* panel = PanelInFront();
-        return !panel || panel->GetComponent<BaseUIPanel>() == UIPanelManager::GetPanel(TownMenu);
+        return !panel || panel->GetComponent<BaseUIPanel>() == UIPanelManager::GetPanel(TownMenuPanel);
     };
 }
 
 // --- The scene
 
 void GuideNotification::FollowPlayer() {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     if (!player) return;
     if (!cameraFollowTra) cameraFollowTra = World::Create("CameraFollowTra");
     cameraFollowTra->SetPosition(player->Owner()->Position());

@@ -138,13 +138,13 @@ Routine EnergyTreasureBox(GuideNotification& guide) {
     UIPanelManager::HidePanel("HuntingActivityNotification");
 }
 
-const RankGuide guides[] = {{UnlockItem::FactorNpc, &FactorNpc},
-                            {UnlockItem::ShipEffect, &ShipEffect},
-                            {UnlockItem::Pets, &Pets},
-                            {UnlockItem::SigilExtract, &SigilExtract},
-                            {UnlockItem::EchoDream, &EchoDream},
-                            {UnlockItem::RelicsCollection, &RelicsCollection},
-                            {UnlockItem::EnergyTreasureBox, &EnergyTreasureBox}};
+const RankGuide registered[] = {{UnlockItem::FactorNpc, &FactorNpc},
+                                {UnlockItem::ShipEffect, &ShipEffect},
+                                {UnlockItem::Pets, &Pets},
+                                {UnlockItem::SigilExtract, &SigilExtract},
+                                {UnlockItem::EchoDream, &EchoDream},
+                                {UnlockItem::RelicsCollection, &RelicsCollection},
+                                {UnlockItem::EnergyTreasureBox, &EnergyTreasureBox}};
 
 }  // namespace
 

@@ -28,7 +28,7 @@ void Hear(GuideNotification& guide, std::string_view event, const Delegate& list
 }
 
 void OnPrologueWeaponChange(bool& isTold) {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     if (isTold || !player || !player->equipmentManager || player->equipmentManager->GetExtraWeaponNum() < 1)
         return;
     isTold = true;

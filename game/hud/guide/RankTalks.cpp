@@ -10,7 +10,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-constexpr const char* Alice = "GuideNotification/headBig_Alice";
+constexpr const char* AliceHead = "GuideNotification/headBig_Alice";
 
 // About one of the menu's buttons.
 Routine Explain(GuideNotification& guide, const char* head, const char* button, Texts texts) {
@@ -22,15 +22,15 @@ Routine Explain(GuideNotification& guide, const char* head, const char* button, 
 }
 Routine Achievement(GuideNotification& guide) {
     LogManager::LogEventToServer(40012, {"0", "0"});
-    co_await Explain(guide, Alice, "achievementBtn", Texts(1, "AchievementGuideTalk"));
+    co_await Explain(guide, AliceHead, "achievementBtn", Texts(1, "AchievementGuideTalk"));
     co_await Explain(guide, "LobbyUI/headBig_Kate", "achievementBtn", Texts(1, "AchievementGuideTalk2"));
 }
 Routine EveryDayMission(GuideNotification& guide) {
-    return Explain(guide, Alice, "taskBtn", {"DailyTaskGuide"});
+    return Explain(guide, AliceHead, "taskBtn", {"DailyTaskGuide"});
 }
 Routine Tower(GuideNotification& guide) {
     LogManager::LogEventToServer(40013, {"0", "0"});
-    return Explain(guide, Alice, "modeBtn", {"TowerGuideTalk"});
+    return Explain(guide, AliceHead, "modeBtn", {"TowerGuideTalk"});
 }
 Routine TrainingRoom(GuideNotification& guide) {
     return Explain(guide, "GuideNotification/headBig_Aragorn", "trainBtn",
@@ -40,25 +40,26 @@ Routine RelicsDraw(GuideNotification& guide) {
     return Explain(guide, "LobbyUI/headBig_Relics", "relicsBtn", {"RelicsSummonGuide001"});
 }
 Routine ForgingWeapon(GuideNotification& guide) {
-    return PointAtEntry(guide, Alice, MenuList::Preparation, 4,
+    return PointAtEntry(guide, AliceHead, MenuList::Preparation, 4,
                         {"ForgerGuideTalk001", "ForgerGuideTalk002", "ForgerGuideTalk003"});
 }
 Routine ForgingPotion(GuideNotification& guide) {
-    return PointAtEntry(guide, Alice, MenuList::Preparation, 5, {"ForgerGuideTalk004", "ForgerGuideTalk005"});
+    return PointAtEntry(guide, AliceHead, MenuList::Preparation, 5,
+                        {"ForgerGuideTalk004", "ForgerGuideTalk005"});
 }
 Routine ChapterIII(GuideNotification&) {
     UIPanelManager::ShowPanel("GameStartNotification");
     co_return;
 }
 
-const RankGuide guides[] = {{UnlockItem::Achievement, &Achievement},
-                            {UnlockItem::EveryDayMission, &EveryDayMission},
-                            {UnlockItem::Tower, &Tower},
-                            {UnlockItem::TrainingRoom, &TrainingRoom},
-                            {UnlockItem::RelicsDraw, &RelicsDraw},
-                            {UnlockItem::ForgingWeapon, &ForgingWeapon},
-                            {UnlockItem::ForgingPotion, &ForgingPotion},
-                            {UnlockItem::ChapterIII, &ChapterIII}};
+const RankGuide registered[] = {{UnlockItem::Achievement, &Achievement},
+                                {UnlockItem::EveryDayMission, &EveryDayMission},
+                                {UnlockItem::Tower, &Tower},
+                                {UnlockItem::TrainingRoom, &TrainingRoom},
+                                {UnlockItem::RelicsDraw, &RelicsDraw},
+                                {UnlockItem::ForgingWeapon, &ForgingWeapon},
+                                {UnlockItem::ForgingPotion, &ForgingPotion},
+                                {UnlockItem::ChapterIII, &ChapterIII}};
 
 }  // namespace
 

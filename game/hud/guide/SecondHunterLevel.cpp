@@ -23,7 +23,7 @@ Routine SecondHunterLevelCoroutine(GuideNotification& guide, std::vector<int>) {
     }
 }
 
-const GuideScript script(GuideScript::SecondHunterLevel, &SecondHunterLevelCoroutine);
+const GuideScript registered(GuideScript::SecondHunterLevel, &SecondHunterLevelCoroutine);
 
 }  // namespace
 

@@ -22,7 +22,7 @@ SceneObject* Chest() {
 
 void OpenChest() {
     SceneObject* chest = Chest();
-    PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    PropertyHolder* player = PropertyManager::LocalPlayer();
     if (chest && player) chest->GetComponent<BaseTrigger>()->Trigger(*player);
 }
 
@@ -39,7 +39,7 @@ Routine StarCoroutine(GuideNotification& guide, std::vector<int>) {
     if (guide.lastTap == GuideNotification::Tap::OnTarget) MyLockvaneManager::EnterTick(&OpenChest);
 }
 
-const GuideScript script(GuideScript::StarTreasure, &StarCoroutine);
+const GuideScript registered(GuideScript::StarTreasure, &StarCoroutine);
 
 }  // namespace
 

@@ -70,7 +70,7 @@ Routine UnlockItemCorouine(GuideNotification& guide, std::vector<int> typeArray)
     if (UIUtils::IsCanLevelUpHunterLevel()) co_await Promote(guide);
 }
 
-const GuideScript script(GuideScript::UnlockedItems, &UnlockItemCorouine);
+const GuideScript registered(GuideScript::UnlockedItems, &UnlockItemCorouine);
 
 }  // namespace
 

@@ -78,7 +78,7 @@ void LootBackPackNotification::ShowWithParams(const std::string& data) {
 
 void LootBackPackNotification::OnShow() {
     BaseUIPanel::OnShow();
-    holder = PropertyManager::Instance()->localPlayer.Get();
+    holder = PropertyManager::LocalPlayer();
     heardEvent = Text("{0}{1}", EventName::GameEvent::OnLootBoxUpdate, box);
     AddListener(heardEvent, On(this, &LootBackPackNotification::ShowBox));
     AddListener(EventName::GameEvent::OnLootBackPackUpdate, On(this, &LootBackPackNotification::ShowPacks));

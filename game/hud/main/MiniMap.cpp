@@ -125,7 +125,7 @@ void MiniMap::ShowPicture() {
 Vector2 MiniMap::OffsetOf(Vector2 place) const { return (place - corner) * scale; }
 
 void MiniMap::LateUpdate() {
-    const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* self = PropertyManager::LocalPlayer();
     if (!self || !miniMapObj->Owner()->IsActive()) return;
     const Vector2 player = OffsetOf(self->GetWorldPos());
     const Vector2 scroll = Scroll(player, miniMapImage->sizeDelta * scale, miniMapMaskImageRect->Size());

@@ -77,7 +77,7 @@ void UIGame::Start() {
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
     ping->SetActive(!SceneName::IsLobby() && !SceneName::IsPrologueOrBeginnerGuide() &&
-                    ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
+                    !ReplayRecord::IsAlone());
     if (!showGuideID.empty() && SceneName::IsDreamDramaMap())
         UIPanelManager::ShowPanel("GuideIntroduceNotification", showGuideID);
 }

@@ -25,7 +25,7 @@ private:
     EL(Label, wuXiaNeiLiText);
 
     void Refresh() {
-        const PropertyHolder* holder = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* holder = PropertyManager::LocalPlayer();
         const bool isShown = holder && holder->ContainsBuffSkill("NeGongIconBuffSkill");
         wuXiaNeiLi->SetActive(isShown);
         if (!isShown) return;

@@ -43,7 +43,7 @@ protected:
     }
 
     void Update() override {
-        player = PropertyManager::Instance()->localPlayer.Get();
+        player = PropertyManager::LocalPlayer();
         const int choices = player ? dreamRewards->SummerChoices(player->index) : 0;
         cardBtn->SetActive(choices > 0);
         cardNumText->text = std::to_string(choices);

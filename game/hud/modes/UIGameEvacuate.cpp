@@ -83,7 +83,7 @@ private:
     }
 
     void ShowVote(const EvacuateVote& vote) {
-        const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* self = PropertyManager::LocalPlayer();
         auto own = vote.evacuateVoteDic.find(self ? self->index : 0);
         Ask("撤离投票中", "同意", "拒绝");
         ShowAnswers(own != vote.evacuateVoteDic.end() && own->second == EvacuateVote::Answer::None);

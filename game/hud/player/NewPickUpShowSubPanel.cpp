@@ -75,7 +75,7 @@ private:
         cardObj->SetActive(isKnown);
         if (!isKnown) return;
         Raise(Event::OnForceHideTalk);
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         if (player) LeaveFree(*player->Owner());
         auto* item = dynamic_cast<const IShoppingProtect*>(ThingOf(*data));
         const bool isLocked = player && item && !ShoppingProtectUtil::CanPick(*player, *item);
@@ -128,7 +128,7 @@ private:
             static_cast<int>(ItemType::Weapon), configId,
             {.nameText = weaponNameText.Get(), .introduceText = weaponIntroduceText.Get()});
         const WeaponConfigRow& row = *WeaponConfig::Instance->Get(configId.substr(0, configId.find('^')));
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         const BaseWeapon* carried =
             player && player->equipmentManager ? player->equipmentManager->weapon.Get() : nullptr;
         weaponStats->Show(row, carried ? carried->weaponRow : nullptr);

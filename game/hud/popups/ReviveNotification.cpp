@@ -56,7 +56,7 @@ protected:
     }
 
 private:
-    static const PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
+    static const PropertyHolder* Player() { return PropertyManager::LocalPlayer(); }
     static int RevivedInLevel() { return Player() ? Player()->inputController->reviveTime : 0; }
 
     void UpdateView() {

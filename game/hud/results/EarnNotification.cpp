@@ -252,7 +252,7 @@ void EarnNotification::PlayerCharacterAnim(int count) {
 }
 
 void EarnNotification::ShowLoadout() {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     const bool isThere = player && player->equipmentManager;
     loadout->SetActive(isThere);
     if (isThere) loadout->Show(*player->equipmentManager);

@@ -18,12 +18,12 @@ namespace vobrk {
 
 namespace {
 
-using Goods = std::vector<GameItem>;
+using Gear = std::vector<GameItem>;
 
 GameItem CardOf(const std::string& id) { return UIUtils::FindGameItem(static_cast<int>(ItemType::Card), id); }
 
-Goods Weapons(const EquipmentManager& pack) {
-    Goods weapons;
+Gear Weapons(const EquipmentManager& pack) {
+    Gear weapons;
     auto add = [&](const BaseWeapon& weapon) {
         weapons.push_back(
             UIUtils::FindGameItem(static_cast<int>(ItemType::Weapon), weapon.weaponRow->WeaponName));
@@ -43,8 +43,8 @@ GameItem CompanionOf(const Row& row, const std::string& icon, int rarity, const 
     return item;
 }
 
-Goods PetWithSigils() {
-    Goods goods;
+Gear PetWithSigils() {
+    Gear goods;
     const auto player = LockvaneManager::LocalPlayer();
     const auto pet =
         player ? RoomState::Of(RoomCustomDataManager::Instance()->playerMyPetDic, player->id) : nullptr;
@@ -79,7 +79,7 @@ void Loadout::Show(const EquipmentManager& pack) {
     bagItem.Fill(pack.GetPlayerBackPackCardList(),
                  [](Item& item, const std::string& card, int) { item.Show(CardOf(card)); });
     noCardsText->SetActive(bagItem.Count() == 0);
-    Goods gear = Weapons(pack);
+    Gear gear = Weapons(pack);
     std::ranges::move(PetWithSigils(), std::back_inserter(gear));
     gearItem.Fill(gear, [](Item& item, const GameItem& good, int) { item.Show(good); });
 }

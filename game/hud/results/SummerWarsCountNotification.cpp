@@ -161,7 +161,7 @@ private:
 
     // Into what the run has brought, in place of any that it had.
     void TakeTrophies() {
-        PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        PropertyHolder* hero = PropertyManager::LocalPlayer();
         const auto local = LockvaneManager::LocalPlayer();
         const auto own = std::ranges::find_if(
             lines, [&](const Line& line) { return local && line.player->id == local->id; });

@@ -111,7 +111,7 @@ protected:
     }
 
     void Update() override {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         GoldText->text = std::to_string(player ? player->money() : 0);
         if (!isChoice && IsShow()) HaltRun();
         if (!isChoice) return;

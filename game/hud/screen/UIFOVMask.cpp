@@ -34,7 +34,7 @@ private:
 
     // `size` is the hole's share of the screen's height, `alpha` what is still seen of the rest, of 255.
     void FadeIn(float size, float seconds, int alpha) {
-        PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!player) return;
         auto* follow = holeImg->GetComponent<WorldFollow>();
         follow->target = player->Owner();

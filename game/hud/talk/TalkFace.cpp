@@ -12,7 +12,7 @@ void ShowTalkFace(const NPCTalkConfigRow* row, Widget& head, Widget& name) {
     if (row) {
         name.text = row->Translate(row->Name_TxLocalize);
         head.SetSprite(row->HeadSprite);
-    } else if (const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get()) {
+    } else if (const PropertyHolder* player = PropertyManager::LocalPlayer()) {
         ShowPlayerFace(head, *player);
     }
 }

@@ -105,7 +105,7 @@ void UITeamShow::Awake() {
     chatShowObj->SetActive(false);
     playerInfoBtn->SetActive(!SceneName::IsBeginnerGuide1());
     playerInfoBtn->SetClick([] {
-        PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        PropertyHolder* player = PropertyManager::LocalPlayer();
         if (player) UIPanelManager::ShowPanel("NewCharacterInfoNotification", player);
     });
     AddListener(Event::OnCharacterCreate, On(this, &UITeamShow::OnCharacterCreate));

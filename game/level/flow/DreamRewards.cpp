@@ -42,7 +42,7 @@ void SelectBottleRandomCard(PropertyHolder& holder, const std::string& data) {
 
 void ResetCardReward(PropertyHolder& holder, const std::string&) { dreamRewards->ResetReward(holder); }
 
-const TextCommand::Of commands[] = {
+const TextCommand::Of registered[] = {
     {OtherMessageKeyValue::SelectBottleRandomCard, SelectBottleRandomCard},
     {OtherMessageKeyValue::ResetCardReward, ResetCardReward},
 };

@@ -71,7 +71,7 @@ void EquipmentManagerCardPackage(PropertyHolder& holder, const std::string& data
     Log::Warning("player {0} wakes {1}, which isn't in the deck", holder.index, id);
 }
 
-const TextCommand::Of commands[] = {
+const TextCommand::Of registered[] = {
     {OtherMessageKeyValue::SelectRewardCard, SelectRewardCard},
     {OtherMessageKeyValue::EquipmentManagerCardPackage, EquipmentManagerCardPackage},
 };

@@ -24,10 +24,6 @@ namespace {
 
 constexpr int UsualWeight = 10;
 
-void Tell(const PropertyHolder& holder, std::string_view term) {
-    if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(term));
-}
-
 // The action, then "_" and the place on offer or in the pack.
 void Obey(PropertyHolder& holder, const std::string& data) {
     const std::vector<std::string> parts = Split(data, '_');
@@ -38,7 +34,7 @@ void Obey(PropertyHolder& holder, const std::string& data) {
     if (action == IDBStore::Buy) idbStore->BuyIDBShopGoods(holder, place);
     if (action == IDBStore::Upgrade) idbStore->IDBUpgradeCard(holder, place);
 }
-const TextCommand::Of command{OtherMessageKeyValue::IDBStore, Obey};
+const TextCommand::Of registered{OtherMessageKeyValue::IDBStore, Obey};
 
 }  // namespace
 
@@ -75,7 +71,7 @@ void IDBStore::GetIDBShopGoods(PropertyHolder& holder) {
     if (!idbStoreDataDic.contains(player)) idbStoreDataDic.insert({player, {.config = idbStoreConfig}});
     IDBStoreData& store = idbStoreDataDic.find(player)->second;
     const int cost = store.RefreshCost();
-    if (holder.money() < cost) return Tell(holder, "金币不足");
+    if (holder.money() < cost) return holder.Tell("金币不足");
     holder.SetMoney(holder.money() - cost);
     for (int& card : store.storeCardIndexInShopRow) {
         const GoodsGroup& group =
@@ -85,48 +81,48 @@ void IDBStore::GetIDBShopGoods(PropertyHolder& holder) {
     store.storePurchased = {};
     store.storeRefreshTimes++;
     Raise(EventName::RoomEvent::OnIDBStoreRefresh, &holder, &store);
-    Tell(holder, "刷新成功");
+    holder.Tell("刷新成功");
 }
 
 void IDBStore::BuyIDBShopGoods(PropertyHolder& holder, int index) {
     auto entry = idbStoreDataDic.find(holder.owner->id);
     if (entry == idbStoreDataDic.end() || index < 0 || index > 2) return;
-    if (holder.isDead()) return Tell(holder, "倒地状态下无法进行购买");
+    if (holder.isDead()) return holder.Tell("倒地状态下无法进行购买");
     IDBStoreData& store = entry->second;
     if (store.storePurchased[index]) return;
     const int card = store.storeCardIndexInShopRow[index];
     int reduced = 0, reducedPercent = 0;
     const int price = holder.ReduceNum(0, store.config->Price.at(card), reduced, reducedPercent);
     EquipmentManager& pack = *holder.equipmentManager;
-    if (pack.PickUpCardNum() >= pack.PickUpCardMaxNum()) return Tell(holder, "背包已满");
-    if (holder.money() < price) return Tell(holder, "金币不足");
+    if (pack.PickUpCardNum() >= pack.PickUpCardMaxNum()) return holder.Tell("背包已满");
+    if (holder.money() < price) return holder.Tell("金币不足");
     const CardConfigRow* row = CardConfig::Instance->Get(store.config->ItemId.at(card));
     holder.SetMoney(holder.money() - price);
     pack.PickUpPickUpCard(row, true);
     store.storePurchased[index] = true;
     Raise(EventName::RoomEvent::OnIDBStoreBuy, &holder, index);
-    Tell(holder, "购买成功");
+    holder.Tell("购买成功");
 }
 
 void IDBStore::IDBUpgradeCard(PropertyHolder& holder, int pickUpCardIndex) {
     EquipmentManager& pack = *holder.equipmentManager;
     if (pickUpCardIndex < 0 || pickUpCardIndex >= pack.PickUpCardNum()) {
-        Tell(holder, "数据错误");
+        holder.Tell("数据错误");
         return Log::Error("IDBUpgradeCard越界 ： {0}|{1}|{2}", holder.index, pickUpCardIndex,
                           pack.PickUpCardNum());
     }
     BaseCard& card = *pack.pickUpCardList[pickUpCardIndex];
     const CardUpgradeConfigRow* row = CardUpgradeConfig::Instance->TryGet(card.row->ID);
     if (!row || row->UpgradedID.empty()) return;  // it can't become better
-    if (holder.money() < row->Cost) return Tell(holder, "金币不足");
+    if (holder.money() < row->Cost) return holder.Tell("金币不足");
     holder.SetMoney(holder.money() - row->Cost);
     enum { Success, Failure };
     const int outcome = Utils::CalculateProbability({row->Probability, 1000 - row->Probability}, 1000);
-    if (outcome == Failure) return Tell(holder, "淬炼失败");
+    if (outcome == Failure) return holder.Tell("淬炼失败");
     pack.UpgradeCard(card, row);
     Raise(EventName::RoomEvent::OnIDBStoreUpgrade, &holder);
     Raise(Text("{0}{1}", EventName::GameEvent::OnSyntheticCard, holder.index), row->UpgradedID);
-    Tell(holder, "淬炼成功");
+    holder.Tell("淬炼成功");
 }
 
 }  // namespace vobrk

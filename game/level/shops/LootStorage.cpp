@@ -27,10 +27,6 @@ bool IsIn(const LootStorage::Trophies& pack, int place) {
     return place >= 0 && place < static_cast<int>(pack.size());
 }
 
-void Refuse(const PropertyHolder& holder, std::string_view why) {
-    if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(why));
-}
-
 void Move(LootStorage::Trophies& from, int place, LootStorage::Trophies& to) {
     to.push_back(from[place]);
     from.erase(from.begin() + place);
@@ -60,7 +56,7 @@ void Loot(PropertyHolder& holder, const std::string& data) {
             return lootStorage->LootClose(holder, box);
     }
 }
-const TextCommand::Of command{OtherMessageKeyValue::Loot, Loot};
+const TextCommand::Of registered{OtherMessageKeyValue::Loot, Loot};
 
 }  // namespace
 
@@ -127,12 +123,12 @@ void LootStorage::LootExchangeBetweenPack(PropertyHolder& holder, const Places& 
         // Beyond all places means the first that is free.
         const int limit = SafeLootLimit(holder);
         const bool isLocked = safePlace >= limit && safePlace < PropertyLimitManager::SafeLootPrivilegeLimit;
-        if (isLocked) return Refuse(holder, "格子未解锁");
-        if (static_cast<int>(safe.size()) >= limit) return Refuse(holder, "安全背包已满");
+        if (isLocked) return holder.Tell("格子未解锁");
+        if (static_cast<int>(safe.size()) >= limit) return holder.Tell("安全背包已满");
         Move(loot, lootPlace, safe);
     } else if (IsIn(safe, safePlace)) {
         if (static_cast<int>(loot.size()) >= PropertyLimitManager::LootLimit)
-            return Refuse(holder, "战利品背包已满");
+            return holder.Tell("战利品背包已满");
         Move(safe, safePlace, loot);
     }
     TellPackChange(holder);

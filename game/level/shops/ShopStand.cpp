@@ -56,7 +56,7 @@ class ShopAction : public ITriggerAction {
         if (stand->left == 0) return;
         const int price = stand->PriceFor(holder).price;
         if (holder.money() < price) {
-            if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely("金币不足"));
+            holder.Tell("金币不足");
             return;
         }
         SceneObject* item = Utils::ItemTypeCreate(stand->curType, stand->curItemConfig, holder.pos());

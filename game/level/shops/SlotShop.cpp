@@ -33,10 +33,6 @@ constexpr int SlotNum = 7;
 constexpr int PackageSlotNum = 3;  // the first ones share the cards of the chosen schools
 constexpr int FirstSchool = 1001, OfferedSchools = 5;
 
-void Tell(const PropertyHolder& holder, std::string_view term) {
-    if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(term));
-}
-
 void TellRefresh(const PropertyHolder& holder, bool isDone) {
     if (holder.isLocalPlayer()) Raise(EventName::RoomEvent::OnDDSRefresh, isDone);
 }
@@ -64,7 +60,7 @@ void Put(DDSSlotData& slot, const std::vector<int>& weights, const std::vector<s
 }
 
 // "OPERATION", with a slot "OPERATION_SLOT"
-void Obey(PropertyHolder& holder, const std::string& data) {
+void ObeySlots(PropertyHolder& holder, const std::string& data) {
     const std::vector<std::string> parts = Split(data, '_');
     const int operation = BaseTypeTranslate::ToInt(parts[0]);
     if (operation == SlotShop::Refresh) return slotShop->DDSRefresh(holder);
@@ -84,7 +80,7 @@ void Obey(PropertyHolder& holder, const std::string& data) {
             return dreamRewards->DreamPlayerSetRewardIndex(holder, place);
     }
 }
-const TextCommand::Of command{OtherMessageKeyValue::DreamDramaSummer, Obey};
+const TextCommand::Of registered{OtherMessageKeyValue::DreamDramaSummer, ObeySlots};
 
 }  // namespace
 
@@ -220,7 +216,7 @@ void SlotShop::DDSRefresh(PropertyHolder& holder) {
     } else if (holder.money() >= cost) {
         holder.SetMoney(holder.money() - cost);
     } else {
-        Tell(holder, "金币不足");
+        holder.Tell("金币不足");
         return TellRefresh(holder, false);
     }
     DDSDrawReward(player, holder.equipmentManager->GetActiveCardPackageCard(true));
@@ -238,7 +234,7 @@ void SlotShop::DDSBuySlot(PropertyHolder& holder, int slotIndex) {
     const DDSSlotData* slot = SlotOf(holder, slotIndex);
     if (!slot || slot->lockStatus != DDSSlotData::Locked) return;
     const int cost = ddsUnlockSlotCost.at(slotIndex);
-    if (holder.money() < cost) return Tell(holder, "金币不足");
+    if (holder.money() < cost) return holder.Tell("金币不足");
     holder.SetMoney(holder.money() - cost);
     Change(holder, slotIndex, DDSSlotData::Locked, DDSSlotData::Empty);
 }
@@ -259,10 +255,10 @@ void SlotShop::DDSBuyReward(PropertyHolder& holder, int slotIndex) {
     const DDSSlotData* slot = SlotOf(holder, slotIndex);
     if (!slot || slot->lockStatus < DDSSlotData::Filled) return;
     if (slot->type == DDSSlotData::Bottle && holder.isDead())  // it would be drunk for nothing
-        return Tell(holder, "倒地状态下无法进行购买");
+        return holder.Tell("倒地状态下无法进行购买");
     if (slot->type == DDSSlotData::Weapon && holder.shapes->curTransformIndex() >= 0)  // it would go with it
-        return Tell(holder, "变身时不能换武器");
-    if (holder.money() < slot->price) return Tell(holder, "金币不足");
+        return holder.Tell("变身时不能换武器");
+    if (holder.money() < slot->price) return holder.Tell("金币不足");
     holder.SetMoney(holder.money() - slot->price);
     switch (slot->type) {
         case DDSSlotData::Weapon:

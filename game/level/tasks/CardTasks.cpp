@@ -73,7 +73,7 @@ bool ActivateSingDanceRapBallCombo(const BaseDailyTask& task, const PropertyHold
            Has(found, "FoolDayMapCard3");
 }
 
-const DailyTaskUtil::Add daily{
+const DailyTaskUtil::Add cardDaily{
     {20002, CountsOwn(CountedEvent::PlayerPickUpCard)},
     {20010, CountsOwn(CountedEvent::ActiveCard)},
     {20012, CountsOwn(CountedEvent::ActiveCardCombo)},
@@ -83,7 +83,7 @@ const DailyTaskUtil::Add daily{
     {30014, ActiveComboAndPassDailyTask},
 };
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add cardAchievements{
     {40000, CountsOwn(CountedEvent::PlayerPickUpCard)},
     {40008, [](BaseDailyTask&) {}},  // nothing counts for it yet
     {40010, Counts(CountedEvent::GameFinish, ActivateManyCards)},

@@ -72,7 +72,7 @@ bool PKModeChampion(const BaseDailyTask& task) {
     return battleState->curGameMode == GameMode::PKMode && hero && !hero->isDead();
 }
 
-const DailyTaskUtil::Add daily{
+const DailyTaskUtil::Add finishDaily{
     {20003, When(CountedEvent::CreateWarpGate, LongMapStage6Finish)},
     {20006, When(CountedEvent::GameFinish, [](bool) { return LockvaneManager::Players().size() >= 2; })},
     {20007, When(CountedEvent::CreateWarpGate, [] { return IsIn(GameType::Tower) && Run().level == 5; })},
@@ -92,7 +92,7 @@ const DailyTaskUtil::Add daily{
     {100107, Wins(GameType::EchoDream)},
 };
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add finishAchievements{
     {40004, Counts(CountedEvent::CreateWarpGate, PKModeChampion)},
 };
 

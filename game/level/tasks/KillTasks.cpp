@@ -68,7 +68,7 @@ bool SeasonMapKillPillar(const BaseDailyTask&, const PropertyHolder* dead) {
            Utils::ArrayContain(dead->propertyConfigRow->CharacterBuffType, pillar);
 }
 
-const DailyTaskUtil::Add daily{
+const DailyTaskUtil::Add killDaily{
     {20004, OwnKills(Normal)},
     {20005, OwnKills(Elite)},
     {30000, Kills([](const Kill& kill) {
@@ -84,7 +84,7 @@ const DailyTaskUtil::Add daily{
      })},
 };
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add killAchievements{
     {10000, OwnKills(Elite)},
     {10001, OwnKills(Elite)},
     {10002, OwnKills(Elite)},

@@ -142,7 +142,7 @@ const Rule PassDeepDark = Counts(CountedEvent::GameFinish, [](const BaseDailyTas
 const Rule PassSkyBattle =
     Ends(GameType::SkyBattle, [] { return SkyBattleScore::GetScore()[SkyBattleScore::Score] >= 3000; });
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add mapAchievements{
     {10006, PassDifficultMap(1, 1)},
     {10007, PassDifficultMap(1, 2)},
     {10008, PassDifficultMap(1, 3)},

@@ -42,7 +42,7 @@ void Spend0GoldPassAbyssAchievementTaskTask(BaseDailyTask& task) {
 // --- Four players compared, once they have won
 
 // Their deeds by index, without what is counted for all.
-std::vector<std::pair<int64_t, Process::Counts>> Players() {
+std::vector<std::pair<int64_t, Process::Counts>> Deeds() {
     std::vector<std::pair<int64_t, Process::Counts>> players;
     for (auto& player : Process::Instance()->countDic) {
         if (player.first > 0) players.push_back(player);
@@ -56,18 +56,18 @@ Rule OfFour(F isMet) {
     return [=](BaseDailyTask& task) {
         if (LockvaneManager::Players().size() != 4) return;
         task.Hear(CountedEvent::GameFinish, [=, &task](bool isWon) {
-            if (isWon && !Players().empty() && isMet(task)) task.num = 1;
+            if (isWon && !Deeds().empty() && isMet(task)) task.num = 1;
         });
     };
 }
 bool TeammateMoneyDeltaLess30(const BaseDailyTask&) {
-    const auto players = Players();
+    const auto players = Deeds();
     const auto [least, most] = std::ranges::minmax(players, {}, Gold);
     return Gold(most) - Gold(least) <= 50;
 }
 // Of equals the first one has it.
 bool LeastMoneyMostDamage(const BaseDailyTask& task) {
-    const auto players = Players();
+    const auto players = Deeds();
     return std::ranges::min(players, {}, Gold).first == task.holderIndex &&
            std::ranges::max_element(players, {}, Damage)->first == task.holderIndex;
 }
@@ -100,7 +100,7 @@ Rule PayTalk(std::vector<std::string> ids) {
 }
 const Rule PayTalkRobot = PayTalk({"RobotPay", "MRXPay"});
 
-const DailyTaskUtil::Add daily{
+const DailyTaskUtil::Add purseDaily{
     {20008, PayTalk({"AltarPay", "AltarPay2", "AltarPay3", "AltarGoldPay", "AltarGoldPay2"})},
     {20009, PayTalkRobot},
     {20014, Counts(CountedEvent::TriggerCrystal, [](const BaseDailyTask&) { return 1; })},
@@ -108,7 +108,7 @@ const DailyTaskUtil::Add daily{
     {30006, Amounts(CountedEvent::SpendGold)},
 };
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add purseAchievements{
     {30002, OfFour(LeastMoneyMostDamage)},
     {30003, OfFour(TeammateMoneyDeltaLess30)},
     {40002, Amounts(CountedEvent::PlayerGetGold)},

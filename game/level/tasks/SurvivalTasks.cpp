@@ -100,11 +100,11 @@ Rule PassDeepDarkTime(int minutes) {
     };
 }
 
-const DailyTaskUtil::Add daily{
+const DailyTaskUtil::Add survivalDaily{
     {30002, CountsOwn(CountedEvent::SavePlayer)},
 };
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add survivalAchievements{
     {10042, Dodge(0, 20)},
     {10043, Dodge(1, 30)},
     {10044, Dodge(2, 50)},

@@ -98,13 +98,13 @@ void PassAdvUseDuanWuWeaponDailyTask(BaseDailyTask& task) {
 
 enum Rarity { White, Blue, Purple };
 
-const DailyTaskUtil::Add daily{
+const DailyTaskUtil::Add weaponDaily{
     {20013, PickUpWeapons(Blue, Blue)},
     {30004, PickUpWeapons(Purple)},
     {30034, PassAdvUseDuanWuWeaponDailyTask},
 };
 
-const AchievemenetTaskUtil::Add achievements{
+const AchievemenetTaskUtil::Add weaponAchievements{
     {40001, CountsOwn(CountedEvent::PickUpWeapon)},
     {40007, GetRedWeaponAchievementTask},
     // In the nightmare, in the abyss, in the apocalypse, in the tower.

@@ -40,7 +40,7 @@ class CardAction : public ITriggerAction {
         EquipmentManager& pack = *holder.equipmentManager;
         pack.curReadingCard = CardConfig::Instance->Get(trigger.FindValue(SerializeDataKey::CardConfigKey));
         if (pack.PickUpDroppedCard(trigger.Owner())) return trigger.Destroy();
-        if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely("卡牌已满"));
+        holder.Tell("卡牌已满");
         Keep(trigger);
         pack.curReadingCard = nullptr;
     }

@@ -38,7 +38,7 @@ bool OnceTrigger::CanTrigger(PropertyHolder& holder) {
     const MaterialFallConfigRow* row =
         MaterialFallConfig::Instance->TryGet(FindValue(SerializeDataKey::ConfigKey));
     if (!row || !row->showInBackpack || !IsBackpackFull(holder)) return true;
-    if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely("战利品背包已满"));
+    holder.Tell("战利品背包已满");
     return false;
 }
 

@@ -9,6 +9,8 @@
 #include "game/config/tables/Cards.h"
 #include "game/core/Collections.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/UIUtils.h"
 
 namespace vobrk {
 
@@ -117,6 +119,10 @@ Decks::Cards Decks::MissingFor(const CardComboConfigRow& combo, const Cards& dec
             missing.push_back(member);
     }
     return missing;
+}
+
+void Decks::Refuse(const char* reason) {
+    UIPanelManager::ShowToast(UIUtils::FastGetBaseTxLocalizeConfigLocalize(reason, 0));
 }
 
 }  // namespace vobrk

@@ -27,6 +27,9 @@ std::string SignOf(const Cards& deck);  // of the type that most of its cards ha
 std::string Excluding(const Cards& deck,
                       const std::string& card);  // the card that keeps this one out, if any
 
+// Says why a deck stays as it is, by a text of the interface.
+void Refuse(const char* reason);
+
 // --- Combos
 
 const std::string& CountedAs(const std::string& card);  // a gilded card counts as the plain one

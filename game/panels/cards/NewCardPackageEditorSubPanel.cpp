@@ -21,10 +21,6 @@ namespace {
 
 const Kinds<Component>::Of<NewCardPackageEditorSubPanel> registered;
 
-void ShowToast(const char* text) {
-    UIPanelManager::ShowToast(UIUtils::FastGetBaseTxLocalizeConfigLocalize(text, 0));
-}
-
 }  // namespace
 
 void NewCardPackageEditorSubPanel::Awake() {
@@ -79,7 +75,7 @@ void NewCardPackageEditorSubPanel::UpdateView() {
 
 void NewCardPackageEditorSubPanel::AddCardList(const Decks::Cards& cards) {
     if (std::ssize(cardList) + std::ssize(cards) > PlayerNewCardPackageData::MaxPageCardNum())
-        return ShowToast("NumOverflow");
+        return Decks::Refuse("NumOverflow");
     for (const std::string& card : cards) {
         if (std::ranges::count(cardList, card) > 0) continue;
         const std::string other = Decks::Excluding(cardList, card);
@@ -159,8 +155,9 @@ void NewCardPackageEditorSubPanel::OnCardComboGridRectClick() {
 void NewCardPackageEditorSubPanel::OnFinishBtnClick() {
     SDKEventManager::SendAfterGuide(44012);
     const NewCardPageData& stored = Decks::Owned().newCardPageDataList.at(static_cast<size_t>(page));
-    if (std::ssize(cardList) > PlayerNewCardPackageData::MaxPageCardNum()) return ShowToast("NumOverflow");
-    if (stored.isWear && cardList.empty()) return ShowToast("CardNumNotEnoughReason");
+    if (std::ssize(cardList) > PlayerNewCardPackageData::MaxPageCardNum())
+        return Decks::Refuse("NumOverflow");
+    if (stored.isWear && cardList.empty()) return Decks::Refuse("CardNumNotEnoughReason");
     ReportDeckEdit();
     if (std::ranges::equal(stored.newCardPackageConfig, cardList)) return Close();
     if (saving) return;

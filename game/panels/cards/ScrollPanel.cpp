@@ -4,6 +4,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/cards/Decks.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
@@ -28,10 +29,6 @@ const NewCardPageData* Find(int index) {
 
 Decks::Cards CardsOf(const NewCardPageData& deck) {
     return {deck.newCardPackageConfig.begin(), deck.newCardPackageConfig.end()};
-}
-
-void ShowToast(const char* text) {
-    UIPanelManager::ShowToast(UIUtils::FastGetBaseTxLocalizeConfigLocalize(text, 0));
 }
 
 void SetHeight(Widget& box, float height) {
@@ -91,8 +88,8 @@ void ScrollPanel::OnWearBtnClick(int index) {
     if (!deck) return;
     const auto cards = std::ssize(deck->newCardPackageConfig);
     if (cards == 0 || cards > PlayerNewCardPackageData::MaxPageCardNum())
-        return ShowToast("CardNumNotEnoughReason");
-    if (deck->isWear) return ShowToast("AlreadyWear");
+        return Decks::Refuse("CardNumNotEnoughReason");
+    if (deck->isWear) return Decks::Refuse("AlreadyWear");
     C2S_WearCardPage request;
     request.index = index;
     wearing.Ask<S2C_WearCardPage>(request);

@@ -9,7 +9,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int epic = 2, legend = 3;
+constexpr int epic = 2, legendCard = 3;
 constexpr Vector2 edge{0, 1}, flat{1, 1};
 
 TweenPtr Turned(SceneObject& object, Vector2 scale) {
@@ -81,7 +81,7 @@ void DrawnCard::Turn() {
     Root()->SetSiblingIndex(0);  // its light falls behind the other cards
     effect->color = UIUtils::GetGameItemColor(rarity);
     Animate::Pop(*effect.Object(), 0.4f);
-    if (rarity >= legend) AudioClipManager::PlayEffectSound("UI/starLevelUp");
+    if (rarity >= legendCard) AudioClipManager::PlayEffectSound("UI/starLevelUp");
 }
 
 void DrawnCard::ShowPieces() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 
 namespace vobrk::AccountPacks {
@@ -50,6 +51,8 @@ const Offer* FindOffer(const std::vector<Offer>& offers, int id) {
 bool IsOnOffer(int pack) {
     return FindIn(GiftPackRecommendConfig::Instance->rowList(), [&](auto& row) { return Holds(row, pack); });
 }
+
+void AskForOffers() { Send(C2S_RecommendGift()); }
 
 bool IsLocked(int pack) {
     for (const GiftPackRecommendConfigRow& offer : GiftPackRecommendConfig::Instance->rowList()) {

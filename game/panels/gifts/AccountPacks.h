@@ -19,6 +19,7 @@ struct Offer {
     bool IsOver() const;
 };
 std::vector<Offer> OffersNow(int kind);
+void AskForOffers();
 const Offer* FindOffer(const std::vector<Offer>& offers, int id);
 
 // Such packs are sold no longer than their offer runs: its end, and 0 when it doesn't.

@@ -16,13 +16,13 @@ const Kinds<Component>::Of<MonthCardNotification> registered;
 constexpr int dailyBox = 50000001;
 enum BoxState { None, Ready, Taken };
 
-const S2C_MonthCardView& Info() { return UserDataManager::Instance()->monthCardInfo; }
+const S2C_MonthCardView& MonthCard() { return UserDataManager::Instance()->monthCardInfo; }
 
 void ReportBox(const S2C_OpenBox& box) {
     const std::tm now = Utils::GetCurrentTime(Clock::UnixMilliseconds() / 1000);
     const std::string today = Text("{0:04}{1:02}{2:02}", now.tm_year + 1900, now.tm_mon + 1, now.tm_mday);
     LogManager::LogEventToServer(30015, {"0", "0", Join(box.typeArray, ";"), Join(box.configArray, ";"),
-                                         Join(box.numArray, ";"), today, std::to_string(Info().day)});
+                                         Join(box.numArray, ";"), today, std::to_string(MonthCard().day)});
     LogManager::LogByMaterialType(box.typeArray, box.numArray, {14, 14, -1, -1});
 }
 
@@ -51,9 +51,9 @@ void MonthCardNotification::OnShow() {
 }
 
 void MonthCardNotification::ShowState() {
-    const bool hasCard = Info().day > 0, isTaken = Info().boxState == Taken;
+    const bool hasCard = MonthCard().day > 0, isTaken = MonthCard().boxState == Taken;
     TimeText->SetActive(hasCard);
-    TimeText->text = Utils::FormatTerm("MonthCardRemainDay", Info().day);
+    TimeText->text = Utils::FormatTerm("MonthCardRemainDay", MonthCard().day);
     boxImg->SetSprite(isTaken ? "MonthCardNotification/MonthCardChest_2"
                               : "MonthCardNotification/MonthCardChest_1");
     getBtn->SetActive(hasCard && !isTaken);
@@ -66,7 +66,7 @@ void MonthCardNotification::ShowState() {
 // The first of each costs less.
 void MonthCardNotification::ShowCard(Card& card, bool isForMonth) {
     const size_t place = isForMonth;
-    const bool isFirst = place >= Info().buyNum.size() || Info().buyNum[place] < 1;
+    const bool isFirst = place >= MonthCard().buyNum.size() || MonthCard().buyNum[place] < 1;
     const auto* lines = BaseTxLocalizeConfig::Instance->TryGet(isForMonth ? "MonthCard" : "WeekCard");
     card.line.Fill(
         lines ? lines->value1_TxLocalize : std::vector<std::string>(),

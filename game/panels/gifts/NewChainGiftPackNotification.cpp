@@ -5,6 +5,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/gifts/AccountPacks.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Toast.h"
 
@@ -37,7 +38,7 @@ void NewChainGiftPackNotification::Show() {
 void NewChainGiftPackNotification::OnShow() {
     BaseUIPanel::OnShow();
     UpdateView();
-    Send(C2S_RecommendGift());
+    AccountPacks::AskForOffers();
 }
 
 void NewChainGiftPackNotification::UpdateView() {
@@ -46,7 +47,7 @@ void NewChainGiftPackNotification::UpdateView() {
     const AccountPacks::Offer& offer = offers[0];
     bGImg->SetSprite(offer.row->BGPath);
     titleText->text = offer.row->Translate(offer.row->IconName_TxLocalize);
-    lessTimeTxt->SetEnd(offer.end, [] { Send(C2S_RecommendGift()); });
+    lessTimeTxt->SetEnd(offer.end, &AccountPacks::AskForOffers);
     giftItem.Fill(PacksOf(offer), [&](GiftItem& card, const S2C_GiftPackData& data, int) {
         card.Show(data, UserDataManager::Instance()->giftPacksToldAt);
         card.buyBtn->onPaid = [this](auto&) { UpdateView(); };

@@ -15,7 +15,7 @@ const Kinds<Component>::Of<RechargeDaysPage> registered;
 using Row = NewFirstRechargeLoginRewardConfigRow;
 
 // The answer lists the days that wait to be taken.
-RewardState StateOf(const Row& row, const S2C_FirstRechargeGetCumulativeInfo& info) {
+RewardState StateOfDay(const Row& row, const S2C_FirstRechargeGetCumulativeInfo& info) {
     if (std::ranges::count(info.rewardDays, row.ID) > 0) return RewardState::Ready;
     return row.ID <= info.rechargeDay ? RewardState::Taken : RewardState::Short;
 }
@@ -67,10 +67,10 @@ void RechargeDaysPage::ShowDays() {
         if (row.RewardLevel == Stages().at(static_cast<size_t>(stage))) rows.push_back(&row);
     std::ranges::stable_sort(rows, {}, [this](const Row* row) {
         constexpr int places[] = {1, 0, 2};  // of short, ready, taken
-        return places[static_cast<int>(StateOf(*row, info))];
+        return places[static_cast<int>(StateOfDay(*row, info))];
     });
     day.Fill(rows, [this](Day& one, const Row* row, int) {
-        const RewardState state = StateOf(*row, info);
+        const RewardState state = StateOfDay(*row, info);
         one.dayDescTxt->text = Utils::FormatTerm("累计充值第N天", row->ID);
         one.reward.Show(RewardsOf(row->RewardType, row->RewardConfig, row->RewardNum));
         one.hasReward->SetActive(state == RewardState::Taken);

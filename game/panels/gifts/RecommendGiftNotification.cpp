@@ -6,6 +6,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/gifts/AccountPacks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Toast.h"
@@ -29,8 +30,6 @@ bool IsFree(const Offer& offer, int place) {
 }
 bool HasGift(const Offer& offer) { return IsFree(offer, offer.next); }
 
-void AskAgain() { Send(C2S_RecommendGift()); }
-
 }  // namespace
 
 void RecommendGiftNotification::Awake() {
@@ -38,7 +37,7 @@ void RecommendGiftNotification::Awake() {
     leftBtn->SetClick([this] { ShowPage(page - 1); });
     rightBtn->SetClick([this] { ShowPage(page + 1); });
     OnReply<S2C_OpenBox>([](const S2C_OpenBox& reply) {
-        if (reply.rtCode == ApiMessage::Success) AskAgain();
+        if (reply.rtCode == ApiMessage::Success) AccountPacks::AskForOffers();
     });
     AddListener(EventName::UserDataEvent::OnRecommendGift,
                 On(this, &RecommendGiftNotification::OnRecommendGift));
@@ -54,7 +53,7 @@ void RecommendGiftNotification::OnShow() {
 }
 
 // The answer to a purchase may be lost.
-void RecommendGiftNotification::UpdateByReconnect() { AskAgain(); }
+void RecommendGiftNotification::UpdateByReconnect() { AccountPacks::AskForOffers(); }
 
 void RecommendGiftNotification::OnRecommendGift() { Offers().empty() ? Hide() : ShowPage(page); }
 
@@ -66,7 +65,7 @@ void RecommendGiftNotification::ShowPage(int newPage) {
     const Offer& offer = offers[static_cast<size_t>(page)];
     bGImg->SetSprite(offer.row->BGPath);
     titleText->text = offer.row->Translate(offer.row->IconName_TxLocalize);
-    remainTimeTxt->SetEnd(offer.end, &AskAgain);
+    remainTimeTxt->SetEnd(offer.end, &AccountPacks::AskForOffers);
     leftBtn->SetActive(page > 0);
     rightBtn->SetActive(page + 1 < count);
     leftRedDotImg->SetActive(page > 0 && HasGift(offers[static_cast<size_t>(page) - 1]));

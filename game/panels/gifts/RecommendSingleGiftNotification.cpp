@@ -3,6 +3,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/gifts/AccountPacks.h"
 #include "game/panels/kit/GiftPack.h"
 #include "game/ui/PanelClass.h"
 
@@ -12,9 +13,7 @@ namespace {
 
 const PanelClass<RecommendSingleGiftNotification> registered;
 
-std::vector<AccountPacks::Offer> Offers() { return AccountPacks::OffersNow(AccountPacks::One); }
-
-void AskAgain() { Send(C2S_RecommendGift()); }
+std::vector<AccountPacks::Offer> SingleOffers() { return AccountPacks::OffersNow(AccountPacks::One); }
 
 }  // namespace
 
@@ -29,7 +28,7 @@ void RecommendSingleGiftNotification::Awake() {
 }
 
 void RecommendSingleGiftNotification::Show() {
-    if (!Offers().empty()) BaseUIPanel::Show();
+    if (!SingleOffers().empty()) BaseUIPanel::Show();
 }
 
 void RecommendSingleGiftNotification::OnShow() {
@@ -38,10 +37,10 @@ void RecommendSingleGiftNotification::OnShow() {
 }
 
 // The answer to a purchase may be lost.
-void RecommendSingleGiftNotification::UpdateByReconnect() { AskAgain(); }
+void RecommendSingleGiftNotification::UpdateByReconnect() { AccountPacks::AskForOffers(); }
 
 void RecommendSingleGiftNotification::Turn(int by) {
-    const auto offers = Offers();
+    const auto offers = SingleOffers();
     const auto* shown = AccountPacks::FindOffer(offers, offer);
     if (!shown) return UpdateView();
     const auto place = shown - offers.data() + by;
@@ -51,7 +50,7 @@ void RecommendSingleGiftNotification::Turn(int by) {
 }
 
 void RecommendSingleGiftNotification::UpdateView() {
-    const auto offers = Offers();
+    const auto offers = SingleOffers();
     if (offers.empty()) return Hide();
     const auto* shown = AccountPacks::FindOffer(offers, offer);
     if (!shown) shown = offers.data();
@@ -62,7 +61,7 @@ void RecommendSingleGiftNotification::UpdateView() {
     bGImg->SetSprite(row.BGPath);
     titleText->text = row.Translate(row.IconName_TxLocalize);
     introduceText->text = row.Translate(row.Introduce_TxLocalize);
-    timeLimitText->SetEnd(shown->end, &AskAgain);
+    timeLimitText->SetEnd(shown->end, &AccountPacks::AskForOffers);
 
     const int id = row.GiftpackID.at(0);
     const auto& pack = *GiftpackConfig::Instance->Get(id);

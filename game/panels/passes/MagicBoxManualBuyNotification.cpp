@@ -21,14 +21,12 @@ enum Pack { Gold = 1000046, GoldToDiamond = 1000052, Diamond = 1000053 };
 
 const PanelClass<MagicBoxManualBuyNotification> registered;
 
-const S2C_MagicBoxManualView& Data() { return UserDataManager::Instance()->magicBoxManualData; }
-
 void OnPaid(Pack pack) {
-    const auto* type = NewCardTypeConfig::Instance->TryGet(Data().cardType);
+    const auto* type = NewCardTypeConfig::Instance->TryGet(Manual::Own().cardType);
     if (type && pack != GoldToDiamond)
         Toast("卡牌魔盒购买成功提示确定流派", type->Translate(type->Name_TxLocalize));
     const char* bought = pack == Gold ? "1" : pack == Diamond ? "2" : "3";
-    LogManager::LogEventToServer(30026, {"0", bought, std::to_string(Data().cardType)});
+    LogManager::LogEventToServer(30026, {"0", bought, std::to_string(Manual::Own().cardType)});
     Send(C2S_MagicBoxManualView());
 }
 
@@ -45,12 +43,12 @@ void MagicBoxManualBuyNotification::Awake() {
         [this](const SelectScroll::ItemInfo& item) { Select(item.keyInfo); }));
     goldBuyBtn->onPaid = [](auto&) { OnPaid(Gold); };
     diamondBuyBtn->onPaid = [](auto&) {
-        OnPaid(Data().manualBuyType == Manual::None ? Diamond : GoldToDiamond);
+        OnPaid(Manual::Own().manualBuyType == Manual::None ? Diamond : GoldToDiamond);
     };
     OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
         // Another device may have bought it, with cards of another kind.
-        Data().manualBuyType == Manual::None ? ShowOffers() : Begin();
+        Manual::Own().manualBuyType == Manual::None ? ShowOffers() : Begin();
     });
     // The service knows the kind before anything can be bought.
     OnReply<S2C_MagicBoxManualSelectCardType>([this](const S2C_MagicBoxManualSelectCardType& reply) {
@@ -74,15 +72,15 @@ void MagicBoxManualBuyNotification::ShowTypes() {
     std::vector<SelectScroll::ItemInfo> types;
     for (auto& row : NewCardTypeConfig::Instance->rowList())
         types.push_back({row.Translate(row.Name_TxLocalize), row.Sprite, row.ID});
-    const auto first = std::ranges::find(types, Data().cardType, &SelectScroll::ItemInfo::keyInfo);
+    const auto first = std::ranges::find(types, Manual::Own().cardType, &SelectScroll::ItemInfo::keyInfo);
     if (first != types.end()) std::ranges::rotate(types, first);
-    turnedTo = Data().cardType;
+    turnedTo = Manual::Own().cardType;
     isTurning = false;
     selectScroll->Init(types);
 }
 
 void MagicBoxManualBuyNotification::Select(int type) {
-    isTurning = type != Data().cardType && Data().manualBuyType == Manual::None;
+    isTurning = type != Manual::Own().cardType && Manual::Own().manualBuyType == Manual::None;
     turnedTo = type;
     if (isTurning) {
         C2S_MagicBoxManualSelectCardType request;
@@ -93,12 +91,12 @@ void MagicBoxManualBuyNotification::Select(int type) {
 }
 
 void MagicBoxManualBuyNotification::ShowOffers() {
-    const int tier = Data().manualBuyType;
-    stars->Show(tier == Manual::None ? turnedTo : Data().cardType);
+    const int tier = Manual::Own().manualBuyType;
+    stars->Show(tier == Manual::None ? turnedTo : Manual::Own().cardType);
     std::vector<Reward> gold, diamond;
     for (const MagicBoxManualConfigRow& row : MagicBoxManualConfig::Instance->rowList())
         (row.IsExtra ? diamond : gold)
-            .push_back(Manual::SpecialOf(row, tier == Manual::None ? turnedTo : Data().cardType));
+            .push_back(Manual::SpecialOf(row, tier == Manual::None ? turnedTo : Manual::Own().cardType));
     goldItem.Show(SumOf(gold));
     diamondItem.Show(SumOf(diamond));
     maskBtn->SetActive(tier != Manual::None);

@@ -21,12 +21,11 @@ namespace {
 const Kinds<Component>::Of<MagicBoxManualNotification> registeredPage;
 const PanelClass<NewMagicBoxManualNotification> registered;
 
-const S2C_MagicBoxManualView& Data() { return UserDataManager::Instance()->magicBoxManualData; }
 auto Levels() { return MagicBoxManualConfig::Instance->rowList(); }
 
-RewardState StateAt(const BaseProtocol::Ints& taken, int place, bool isOpen) {
+RewardState StateOfLevel(const BaseProtocol::Ints& taken, int place, bool isOpen) {
     if (place < std::ssize(taken) && taken[static_cast<size_t>(place)] == 1) return RewardState::Taken;
-    return isOpen && place < Data().manualLevel ? RewardState::Ready : RewardState::Short;
+    return isOpen && place < Manual::Own().manualLevel ? RewardState::Ready : RewardState::Short;
 }
 
 std::vector<TrackLevel> Track() {
@@ -34,22 +33,22 @@ std::vector<TrackLevel> Track() {
     std::vector<TrackLevel> levels;
     for (const MagicBoxManualConfigRow& row : Levels()) {
         const int place = static_cast<int>(levels.size());
-        const bool isOpen = Data().manualBuyType >= (row.IsExtra ? Manual::Diamond : Manual::Gold);
+        const bool isOpen = Manual::Own().manualBuyType >= (row.IsExtra ? Manual::Diamond : Manual::Gold);
         TrackLevel& level = levels.emplace_back();
         level.level = row.Level;
         if (!row.IsExtra) level.free = {{row.CommonType, row.CommonCard, row.CommonNum}};
-        const bool isTypeChosen = Data().manualBuyType != Manual::None;  // with the purchase
-        level.paid = {Manual::SpecialOf(row, isTypeChosen ? Data().cardType : 0)};
+        const bool isTypeChosen = Manual::Own().manualBuyType != Manual::None;  // with the purchase
+        level.paid = {Manual::SpecialOf(row, isTypeChosen ? Manual::Own().cardType : 0)};
         if (!isTypeChosen && !row.SpecialCard.empty()) level.openRarity = row.SpecialCardRarity;
-        level.freeState = StateAt(Data().manualItem, place, !row.IsExtra);
-        level.paidState = StateAt(Data().manualSpecialItem, place, isOpen);
+        level.freeState = StateOfLevel(Manual::Own().manualItem, place, !row.IsExtra);
+        level.paidState = StateOfLevel(Manual::Own().manualSpecialItem, place, isOpen);
         level.isBig = row.Level % milestone == 0 && !row.IsExtra;
         level.isLocked = !isOpen;
     }
     return levels;
 }
 
-void SayWhyNot(const TrackLevel& level, bool isPaid) {
+void SayWhyClosed(const TrackLevel& level, bool isPaid) {
     const char* reason = "未达成进度";
     if ((isPaid ? level.paidState : level.freeState) == RewardState::Taken)
         reason = "WarTokenTips_01";
@@ -59,6 +58,8 @@ void SayWhyNot(const TrackLevel& level, bool isPaid) {
 }
 
 }  // namespace
+
+const S2C_MagicBoxManualView& Manual::Own() { return UserDataManager::Instance()->magicBoxManualData; }
 
 Reward Manual::SpecialOf(const MagicBoxManualConfigRow& row, int cardType) {
     const auto place =
@@ -79,7 +80,7 @@ void MagicBoxManualNotification::Awake() {
     guideCardBtn->SetClick([] { UIPanelManager::ShowPanel("CardPosterUI"); });
     track->onClaim = [this](int, bool) { ClaimAll(); };
     track->onClaimAll = [this] { ClaimAll(); };
-    track->onRefused = &SayWhyNot;
+    track->onRefused = &SayWhyClosed;
     OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
         if (reply.rtCode == ApiMessage::Success) ShowManual();
     });
@@ -96,7 +97,7 @@ void MagicBoxManualNotification::OnShow() {
 }
 
 void MagicBoxManualNotification::ShowManual() {
-    const S2C_MagicBoxManualView& data = Data();
+    const S2C_MagicBoxManualView& data = Manual::Own();
     const int expOfLevel = BaseSettingConfig::Instance->Get("MagicBoxExpPerLevel")->Value1;
     const bool isFull = data.manualLevel >= std::ssize(Levels());
     bookIcon->SetSprite(Text("NewBattlePass/NewBattlePass_bookIcon_{0}", data.manualBuyType));
@@ -113,7 +114,7 @@ void MagicBoxManualNotification::ShowManual() {
 }
 
 void MagicBoxManualNotification::ShowTasks() {
-    std::vector<S2C_DailyTaskData> tasks = Data().manualTask;
+    std::vector<S2C_DailyTaskData> tasks = Manual::Own().manualTask;
     SortByState(tasks);
     taskItem.Fill(tasks, [this](TaskRow& item, const S2C_DailyTaskData& task, int) {
         constexpr int experience = 10;
@@ -140,10 +141,10 @@ void MagicBoxManualNotification::ClaimAll() {
 }
 
 void MagicBoxManualNotification::ClaimTasks() {
-    if (Data().manualLevel >= std::ssize(Levels())) return Toast("手册等级已满");
+    if (Manual::Own().manualLevel >= std::ssize(Levels())) return Toast("手册等级已满");
     C2S_GetTaskRewardByType request;
     request.type = 2;
-    for (const S2C_DailyTaskData& task : Data().manualTask)
+    for (const S2C_DailyTaskData& task : Manual::Own().manualTask)
         if (StateOf(task) == RewardState::Ready) request.taskIdArray.push_back(task.taskId);
     if (!request.taskIdArray.empty()) taskClaim.Ask<S2C_GetTaskRewardByType>(request);
 }

@@ -2,11 +2,19 @@
 #include "game/config/tables/CardPools.h"
 #include "game/panels/kit/RewardRow.h"
 
-namespace vobrk::Manual {
+namespace vobrk {
+
+struct S2C_MagicBoxManualView;
+
+namespace Manual {
 
 enum Tier { None, Gold, Diamond };
+
+const S2C_MagicBoxManualView& Own();
 
 // What buyers get on a level: its card goes by the kind that they have chosen.
 Reward SpecialOf(const MagicBoxManualConfigRow& row, int cardType);
 
-}  // namespace vobrk::Manual
+}  // namespace Manual
+
+}  // namespace vobrk

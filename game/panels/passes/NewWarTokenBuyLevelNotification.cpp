@@ -13,15 +13,13 @@ namespace {
 
 const PanelClass<NewWarTokenBuyLevelNotification> registered;
 
-const S2C_WartokenView& Pass() { return UserDataManager::Instance()->warTokenData; }
-
 // What stands out comes first, and what is for buyers before what is for all.
 std::vector<Reward> RewardsOfLevels(int first, int last) {
     std::vector<Reward> rewards;
     const std::vector<TrackLevel> levels = WarToken::Levels();
     for (bool isBig : {true, false}) {
         for (bool isPaid : {true, false}) {
-            if (isPaid && Pass().special != 1) continue;
+            if (isPaid && WarToken::Pass().special != 1) continue;
             for (const TrackLevel& level : levels) {
                 if (level.level < first || level.level > last || level.isBig != isBig) continue;
                 auto& held = isPaid ? level.paid : level.free;
@@ -43,7 +41,7 @@ void NewWarTokenBuyLevelNotification::Awake() {
     buyBtn->onPaid = [this](const S2C_PaymentSuccessful&) {
         const int count = static_cast<int>(countSlider->Value());
         LogManager::LogEventToServer(
-            30013, {"0", std::to_string(count), std::to_string(Pass().wartokenLevel + count)});
+            30013, {"0", std::to_string(count), std::to_string(WarToken::Pass().wartokenLevel + count)});
         Send(C2S_WartokenView());
         Hide();
     };
@@ -60,13 +58,14 @@ void NewWarTokenBuyLevelNotification::OnShow() {
 void NewWarTokenBuyLevelNotification::Begin() {
     const auto levels = std::ssize(UserDataManager::Instance()->GetSeasonRow());
     countSlider->minValue = 1;
-    countSlider->maxValue = static_cast<float>(std::max<std::ptrdiff_t>(levels - Pass().wartokenLevel, 1));
+    countSlider->maxValue =
+        static_cast<float>(std::max<std::ptrdiff_t>(levels - WarToken::Pass().wartokenLevel, 1));
     countSlider->SetValue(1);
     ShowLevels();
 }
 
 void NewWarTokenBuyLevelNotification::ShowLevels() {
-    const int count = static_cast<int>(countSlider->Value()), reached = Pass().wartokenLevel;
+    const int count = static_cast<int>(countSlider->Value()), reached = WarToken::Pass().wartokenLevel;
     const std::vector<Reward> rewards = RewardsOfLevels(reached + 1, reached + count);
     topTxt->text = Utils::FormatTerm("WarTokenLevelUpTips_01", reached + count, rewards.size());
     sliderTxt->text = Utils::FormatTerm("WarTokenLevelUpTips_02", count, reached + count);

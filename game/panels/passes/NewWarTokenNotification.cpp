@@ -20,13 +20,11 @@ namespace {
 
 const PanelClass<NewWarTokenNotification> registered;
 
-const S2C_WartokenView& Pass() { return UserDataManager::Instance()->warTokenData; }
-
 void SayWhyNot(const TrackLevel& level, bool isPaid) {
     const RewardState state = isPaid ? level.paidState : level.freeState;
-    const char* reason = state == RewardState::Taken     ? "WarTokenTips_01"
-                         : isPaid && Pass().special != 1 ? "WarTokenTips_03"
-                                                         : "WarTokenTips_04";
+    const char* reason = state == RewardState::Taken               ? "WarTokenTips_01"
+                         : isPaid && WarToken::Pass().special != 1 ? "WarTokenTips_03"
+                                                                   : "WarTokenTips_04";
     Toast(reason);
 }
 
@@ -35,13 +33,15 @@ void Report(const S2C_WartokenGain& reply) {
         reply.gainWartokenIndex.empty() ? reply.gainWartokenSpecialIndex : reply.gainWartokenIndex;
     LogManager::LogEventToServer(
         30012, {"0", "0", Join(reply.typeArray, ";"), Join(reply.configArray, ";"), Join(reply.numArray, ";"),
-                Join(places, ";"), std::to_string(Pass().wartokenLevel)});
+                Join(places, ";"), std::to_string(WarToken::Pass().wartokenLevel)});
 }
 
 }  // namespace
 
+const S2C_WartokenView& WarToken::Pass() { return UserDataManager::Instance()->warTokenData; }
+
 std::vector<TrackLevel> WarToken::Levels() {
-    const S2C_WartokenView& pass = Pass();
+    const S2C_WartokenView& pass = WarToken::Pass();
     auto stateOf = [&](const BaseProtocol::Ints& taken, size_t place, bool isOpen) {
         if (place < taken.size() && taken[place] == 1) return RewardState::Taken;
         return isOpen && static_cast<int>(place) < pass.wartokenLevel ? RewardState::Ready
@@ -63,7 +63,8 @@ std::vector<TrackLevel> WarToken::Levels() {
 void NewWarTokenNotification::Awake() {
     BaseUIPanel::Awake();
     buyLevelBtn->SetClick([] {
-        const bool isLeft = Pass().wartokenLevel < std::ssize(UserDataManager::Instance()->GetSeasonRow());
+        const bool isLeft =
+            WarToken::Pass().wartokenLevel < std::ssize(UserDataManager::Instance()->GetSeasonRow());
         isLeft ? UIPanelManager::ShowPanel("NewWarTokenBuyLevelNotification") : Toast("当前等级已满");
     });
     levelUpTokenBtn->SetClick([] { UIPanelManager::ShowPanel("NewWarTokenAdvancedNotification"); });
@@ -90,7 +91,7 @@ void NewWarTokenNotification::OnShow() {
 }
 
 void NewWarTokenNotification::ShowPass() {
-    const S2C_WartokenView& pass = Pass();
+    const S2C_WartokenView& pass = WarToken::Pass();
     const auto* backgrounds = BaseSettingConfig::Instance->TryGet("SeasonBgPath");
     if (pass.seasonIndex > 0) {
         seasonNameTxt->text =
@@ -113,7 +114,7 @@ void NewWarTokenNotification::ShowPass() {
 
 void NewWarTokenNotification::ShowMilestone(const std::vector<TrackLevel>& levels) {
     constexpr int distance = 5;
-    const int reached = Pass().wartokenLevel;
+    const int reached = WarToken::Pass().wartokenLevel;
     const int next = reached < std::ssize(levels) ? reached / distance * distance + distance : reached;
     const auto level = std::ranges::find(levels, next, &TrackLevel::level);
     if (level == levels.end()) return;
@@ -133,7 +134,7 @@ void NewWarTokenNotification::ShowTimeLeft(const S2C_WartokenView& pass) {
 
 void NewWarTokenNotification::Claim(int level, bool isPaid, bool isAll) {
     C2S_WartokenGain request;
-    request.seasonIndex = Pass().seasonIndex;
+    request.seasonIndex = WarToken::Pass().seasonIndex;
     request.boxIndex = level - 1;
     request.isSpecial = isPaid;
     request.gainAll = isAll;

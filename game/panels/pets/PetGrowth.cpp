@@ -19,7 +19,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostLevels = 50, mostStars = 5, levelsOfStar = 10;
+constexpr int mostPetLevels = 50, mostPetStars = 5, levelsOfStar = 10;
 enum Step { Star, Level };  // as the request names them
 
 template <class Row>
@@ -121,11 +121,11 @@ protected:
             item.unlockTxt->SetActive(item.nowTxt->text != item.unlockTxt->text);
         });
         ShowPrices(Prices(), shown < data.petstarlevel * levelsOfStar);
-        upgradeBtn->SetActive(shown < mostLevels);
+        upgradeBtn->SetActive(shown < mostPetLevels);
     }
 
     void OnUpgradeBtnClick() override {
-        if (shown >= mostLevels) return Toast("守护兽已满级");
+        if (shown >= mostPetLevels) return Toast("守护兽已满级");
         if (shown >= FindPet(shownPet).petstarlevel * levelsOfStar)
             return Toast("守护兽已到当前阶级下的最高等级");
         if (!Prices().empty() && cost.IsEnough()) Ask(raising, shownPet, Level);
@@ -136,7 +136,7 @@ protected:
         const int before = shown, now = FindPet(shownPet).petlevel;
         Report(reply, before, now);
         UpdatePetInfo();
-        if (now >= mostLevels) Hide();
+        if (now >= mostPetLevels) Hide();
         Toast("升级成功");
     }
 
@@ -148,8 +148,8 @@ private:
 
 class NewPetsUpgradeNotification : public PetGrowthPanel {
 public:
-    Numbered<Image> classGroup{*this, "Class", mostStars};
-    Numbered<Image> lightGroup{*this, "LightImg", mostStars};  // around the star that comes next
+    Numbered<Image> classGroup{*this, "Class", mostPetStars};
+    Numbered<Image> lightGroup{*this, "LightImg", mostPetStars};  // around the star that comes next
     EL(Label, levelTxt);
     EL(Label, magicTxt);
 
@@ -159,11 +159,11 @@ protected:
         if (!data.row) return;
         pet->Show(data);
         shown = std::max<int>(data.petstarlevel, 0);
-        for (int i = 0; i < mostStars; i++) {
+        for (int i = 0; i < mostPetStars; i++) {
             classGroup[i].SetActive(i < shown);
             lightGroup[i].SetActive(i == shown);
         }
-        const bool isFull = shown >= mostStars;
+        const bool isFull = shown >= mostPetStars;
         auto gain = [](int now, int more) { return Text("{0} <color=#67FF42>+{1}</color>", now, more); };
         levelTxt->text =
             isFull ? Utils::GetTranslationSafely("已满阶") : gain(shown * levelsOfStar, levelsOfStar);
@@ -174,7 +174,7 @@ protected:
     }
 
     void OnUpgradeBtnClick() override {
-        if (shown >= mostStars) return Toast("守护兽已满阶");
+        if (shown >= mostPetStars) return Toast("守护兽已满阶");
         if (FindPet(shownPet).petlevel < shown * levelsOfStar)
             return Toast("守护兽需达到{0}等级", shown * levelsOfStar);
         std::vector<int> types, nums;

@@ -5,6 +5,7 @@
 
 #include "engine/base/Text.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -15,6 +16,8 @@ void RelicStars::Show(int count) {
         star[i].alpha = i < count ? 1 : 0.3f;  // dark ones look full on paper
     }
 }
+
+std::string TextOf(const std::string& name) { return UIUtils::FastGetBaseTxLocalizeConfigLocalize(name, 0); }
 
 std::string Abbreviated(int number) {
     constexpr int thousand = 1000, almostMillion = 999'500;

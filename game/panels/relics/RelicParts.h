@@ -22,6 +22,8 @@ struct RelicMaterial : Elements {
     void Show(int material, int have, int need, Look look);
 };
 
+// A text of the interface.
+std::string TextOf(const std::string& name);
 // "1K", "2.5M": as places in a slot are few.
 std::string Abbreviated(int number);
 // "萤石120、钻石40": all that goes, each once.

@@ -6,6 +6,7 @@
 #include "game/config/tables/Materials.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/relics/RelicParts.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
@@ -25,10 +26,6 @@ const PanelClass<Panel> registered({},
                                     {"GuideCompleteRelics", MethodOf<Panel>(&Panel::GuideCompleteRelics)}});
 
 enum Question { Order, Rarity };
-
-const MyRelicsData::Dic& Account() { return RelicsUtils::All(); }
-
-std::string TextOf(const std::string& name) { return UIUtils::FastGetBaseTxLocalizeConfigLocalize(name, 0); }
 
 void SetMark(Elements& item, SceneObject* picture, const std::string& node) {
     auto* mark = item.Root()->GetComponent<RedDot>();
@@ -127,7 +124,7 @@ RelicsCollectionNotification::Ids RelicsCollectionNotification::GetRelicsList() 
     const int tab = Tab();
     Ids relics;
     for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
-        const MyRelicsData& relic = Account().at(row.RelicsID);
+        const MyRelicsData& relic = RelicsUtils::All().at(row.RelicsID);
         const bool isHere = tab == sets     ? true
                             : tab == pieces ? relic.Pieces() > 0 && !relic.complete
                                             : relic.complete || relic.CanComplete();
@@ -145,7 +142,7 @@ void RelicsCollectionNotification::SortRelicsList(Ids& relics) {
                (tab == sets && row.RelicsSetID.empty());
     });
     std::ranges::stable_sort(relics, {}, [&](const std::string& id) {
-        const MyRelicsData& relic = Account().at(id);
+        const MyRelicsData& relic = RelicsUtils::All().at(id);
         const int order = isRising ? relic.relicsRow->Rarity : -relic.relicsRow->Rarity;
         return tab == pieces ? std::tuple(!relic.CanComplete(), order, -relic.Pieces())
                              : std::tuple(false, order, 0);
@@ -159,7 +156,7 @@ void RelicsCollectionNotification::ShowPieces() {
     piecesList->SetActive(!curRelicsList.empty());
     piecesList.Fill(static_cast<int>(curRelicsList.size()), [this](PiecesItem& item, int index) {
         const std::string id = curRelicsList.at(static_cast<size_t>(index));
-        const MyRelicsData& relic = Account().at(id);
+        const MyRelicsData& relic = RelicsUtils::All().at(id);
         const RelicsConfigRow& row = *relic.relicsRow;
         item.Root()->GetComponent<Widget>()->SetSprite(Text("Panels/slot_{0}", row.Rarity));
         item.iconImage->SetSprite(row.UISpriteBig);
@@ -168,7 +165,7 @@ void RelicsCollectionNotification::ShowPieces() {
         SetMark(item, item.redImg.Object(), "RelicsPieces_" + id);
         UIUtils::SetItemTipsBtn(*item.Root()->GetComponent<Widget>(), row.MaterialConfig, "", false);
         item.SetClick([this, id] {
-            if (Account().at(id).CanComplete()) AskToComplete(id);
+            if (RelicsUtils::All().at(id).CanComplete()) AskToComplete(id);
         });
     });
 }
@@ -176,7 +173,7 @@ void RelicsCollectionNotification::ShowPieces() {
 void RelicsCollectionNotification::ShowRelics(bool isAnother) {
     canStarUpRelicsList.clear();
     for (const std::string& id : curRelicsList) {
-        const MyRelicsData& relic = Account().at(id);
+        const MyRelicsData& relic = RelicsUtils::All().at(id);
         if (relic.star < RelicPrices::starsToAwake && relic.CanUpStar()) canStarUpRelicsList.push_back(id);
     }
     oneKeyStarUpBtn->SetActive(!canStarUpRelicsList.empty());
@@ -205,7 +202,7 @@ void RelicsCollectionNotification::Fill(RelicsItemGroup& item, const RelicLine& 
         item.titleText->text = TextOf("Rarity" + line.section);
     }
     item.relic.Fill(line.ids, [this](RelicItem& relic, const std::string& id, int) {
-        relic.Show(Account().at(id));
+        relic.Show(RelicsUtils::All().at(id));
         relic.SetClick([this, id] { OnRelic(id); });
     });
 }
@@ -213,8 +210,8 @@ void RelicsCollectionNotification::Fill(RelicsItemGroup& item, const RelicLine& 
 // --- What can be done
 
 void RelicsCollectionNotification::OnRelic(const std::string& id) {
-    Account().at(id).CanComplete() ? AskToComplete(id)
-                                   : UIPanelManager::ShowPanel("RelicsInfomationPanel", id, true);
+    RelicsUtils::All().at(id).CanComplete() ? AskToComplete(id)
+                                            : UIPanelManager::ShowPanel("RelicsInfomationPanel", id, true);
 }
 
 void RelicsCollectionNotification::AskToComplete(const std::string& id) {

@@ -5,17 +5,12 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/FilterRows.h"
 #include "game/panels/relics/RelicList.h"
+#include "game/panels/relics/RelicParts.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 
 namespace vobrk {
-
-namespace {
-
-std::string TextOf(const std::string& name) { return UIUtils::FastGetBaseTxLocalizeConfigLocalize(name, 0); }
-
-}  // namespace
 
 // What can be drawn from each place of prayer, and how much of it the account has.
 class RelicsDrawCollectNotification : public BaseUIPanel {

@@ -15,8 +15,6 @@ namespace {
 
 const auto registered = PanelClass<RelicsInfomationPanel>().Sample("Hunter_Tooth", true);
 
-const MyRelicsData::Dic& Account() { return RelicsUtils::All(); }
-
 std::string RarityOf(int rarity) {
     const char* names[] = {"稀有", "史诗", "传说", "绝世"};
     const bool isKnown = rarity >= 1 && rarity <= std::ssize(names);
@@ -25,7 +23,7 @@ std::string RarityOf(int rarity) {
 
 }  // namespace
 
-const MyRelicsData& RelicsInfomationPanel::Relic() const { return Account().at(relicId); }
+const MyRelicsData& RelicsInfomationPanel::Relic() const { return RelicsUtils::All().at(relicId); }
 const RelicsUpgradeConfigRow& RelicsInfomationPanel::Prices() const {
     return *RelicsUpgradeConfig::Instance->Get(relicId);
 }
@@ -122,7 +120,7 @@ void RelicsInfomationPanel::UpdateSet(const RelicsSetConfigRow& set) {
     constexpr float pale = 0.5f;
     int owned = 0, lowestStar = RelicPrices::mostStars;
     comRelic.Fill(set.RelicsID, [&](SetRelic& item, const std::string& id, int) {
-        const MyRelicsData& relic = Account().at(id);
+        const MyRelicsData& relic = RelicsUtils::All().at(id);
         const RelicsConfigRow& row = *relic.relicsRow;
         owned += relic.complete;
         lowestStar = std::min(lowestStar, relic.complete ? relic.star : -1);

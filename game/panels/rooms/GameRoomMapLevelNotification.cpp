@@ -6,7 +6,7 @@ namespace vobrk {
 
 namespace {
 
-std::string FirstScene() {
+std::string FirstSceneOfChapter() {
     const RoomState& run = *RoomCustomDataManager::Instance();
     const int chapter = run.chapterDifficulty;
     return Text("LongMapDifficultyN{0}_{1}", run.difficulty + 1,
@@ -33,7 +33,7 @@ protected:
 
 private:
     void OnEnterCallBack() {
-        RoomStartCountNotification::EnterGame(FirstScene);
+        RoomStartCountNotification::EnterGame(FirstSceneOfChapter);
         Hide();
     }
 };

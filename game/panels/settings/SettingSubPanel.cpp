@@ -76,7 +76,7 @@ void SettingSubPanel::LeaveRun() {
         Raise(EventName::GameEvent::OnForceQuit);
     }
     QuillonNetwork::SendOutgoingCommands();
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) return Do(exits.endSinglePlayerRun);
+    if (ReplayRecord::IsAlone()) return Do(exits.endSinglePlayerRun);
     Do(exits.leaveRun);
     if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) Do(exits.endReplay);
 }

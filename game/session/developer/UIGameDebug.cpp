@@ -101,7 +101,7 @@ protected:
     void Awake() override {
         BindElements(Owner());
         debugBtn->AddClick([] {
-            const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+            const PropertyHolder* hero = PropertyManager::LocalPlayer();
             if (hero) UINotificationUtil::ShowDebugLabelNotification("角色调试信息", State(*hero).text);
         });
         consoleBtn->AddClick([] { UINotificationUtil::ShowConsoleNotification(); });

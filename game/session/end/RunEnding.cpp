@@ -57,7 +57,7 @@ void RunEnding::Show(bool isWon) {
 
 // Whoever comes back to a hero that is theirs no more would watch it, and decide for the others.
 void RunEnding::Update() {
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
     const BaseInputController* input = hero ? hero->inputController : nullptr;
     if (isOut || !input || input->playerConnectionState != PlayerConnection::KickOut ||
         ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || runResults->isCredited())
@@ -68,7 +68,7 @@ void RunEnding::Update() {
 
 void RunEnding::Leave() {
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+    if (ReplayRecord::IsAlone()) {
         SingleRecord::EndGame();
     } else {
         run.LeaveRoom();

@@ -49,7 +49,6 @@ struct State {
 };
 Kept<State> state{Lifetime::Scene};
 
-bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 int LocalId() {
     const auto player = LockvaneManager::LocalPlayer();
     return player ? player->id : OwnNumber();
@@ -85,7 +84,7 @@ int CarriedNumber(SerializeKey key) {
 
 Reward WorkOutReward(bool isExitForce, bool isTimeOut) {
     Reward reward;
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
     const bool isPassed = IsHeld() && !isExitForce && !isTimeOut;
     reward.mul[Reward::Scenes] = static_cast<int>(Run().finishSceneName.size()) + isPassed;
     if (const ProcessManager* level = ProcessManager::Instance()) {
@@ -194,7 +193,7 @@ void SetPlayers(C2S_Count& count) {
     const std::string& uid = QuillonNetwork::player().UserId;
     std::vector<BaseProtocol::String> uids, names, nicknames, frames;
     std::vector<int> levels, skins;
-    if (IsAlone()) {
+    if (ReplayRecord::IsAlone()) {
         uids.push_back(uid);
     } else {
         for (QuillonPlayer* player : QuillonNetwork::playerList()) uids.push_back(player->UserId);
@@ -207,7 +206,7 @@ void SetPlayers(C2S_Count& count) {
         nicknames.push_back(RoomState::Of(Run().playerNameDic, id));
         frames.push_back(RoomState::Of(Run().PlayerHeadFrameDic, id));
     };
-    if (IsAlone()) {
+    if (ReplayRecord::IsAlone()) {
         add(LocalId());
     } else {
         for (auto& player : LockvaneManager::Players()) add(player->id);
@@ -309,7 +308,7 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     } else {
         Log::Error("没有CountConfig：{0} 配置", key);
     }
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
     hero ? AddCollected(count, *hero) : AddCarried(count);
     count.moneyData.diamond = count.totalReward;
     count.configType = ConfigHelper::GetAllConfigName();
@@ -322,7 +321,7 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
 
 // In the deep dark who plays alone may leave, and goes on later; what never goes on is settled then. With
 // others nothing is kept.
-bool IsKeptInDeepDark() { return Run().gameType == GameType::DeepDark && IsAlone(); }
+bool IsKeptInDeepDark() { return Run().gameType == GameType::DeepDark && ReplayRecord::IsAlone(); }
 
 // A run without a name has been left already; only its scene is still there.
 bool NeedSendCount(bool isExitForce) {
@@ -352,7 +351,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     const std::string kind = state->countProtocol.passCountConfig;
     if (!kind.empty()) UserDataManager::Instance()->passCountConfigSet.insert(kind);
     // From here on the run can't be played to another end.
-    if (IsAlone()) SingleRecord::DeleteRecord();
+    if (ReplayRecord::IsAlone()) SingleRecord::DeleteRecord();
 }
 
 void Settlement::KeepDeepDarkResult() {

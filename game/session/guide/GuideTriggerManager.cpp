@@ -84,7 +84,7 @@ void GuideTriggerManager::MoveOn() {
         next = SceneName::Scene_Lobby;
     } else if (next == SceneName::Scene_Lobby) {
         GoToLobby();
-    } else if (const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get()) {
+    } else if (const PropertyHolder* player = PropertyManager::LocalPlayer()) {
         if (!*PlayerDataDic) PlayerDataDic->emplace();
         PlayerDataSerializeUtil::Serialize(player->Owner(), **PlayerDataDic);
     }

@@ -50,8 +50,6 @@ using Event = EventName::GameEvent;
 
 constexpr const char* Menu = "NewLobbyUINotification";
 
-PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
-
 // Everybody whom one can be stands about in the town, but for who one is.
 void RemoveOwnPerson() {
     SceneObject* people = World::Find("NPCCharacter");
@@ -68,7 +66,8 @@ void RemoveOwnPerson() {
 constexpr FP TimeOfForging = FP(3);
 
 void Drop(ItemType type, const std::string& id) {
-    if (Player()) Utils::ItemTypeCreate(static_cast<int>(type), id, Player()->pos());
+    if (PropertyManager::LocalPlayer())
+        Utils::ItemTypeCreate(static_cast<int>(type), id, PropertyManager::LocalPlayer()->pos());
 }
 
 // What a preview has changed in the account.
@@ -142,9 +141,11 @@ void LobbyCustomLockvaneManager::ShowHero(bool isPlayed) {
     MyLockvaneManager::EnterTick([isPlayed] {
         battleState->isOnlyUI = Utils::lobbyTypeShow();
         battleState->isPreview = User().isPreview;
-        if (Player()) Player()->inputController->SetCanBaseOperationInput(isPlayed);
+        if (PropertyManager::LocalPlayer())
+            PropertyManager::LocalPlayer()->inputController->SetCanBaseOperationInput(isPlayed);
     });
-    if (Player()) Utils::SetCamvoFollow(Player()->Owner(), isPlayed ? 7.5f : 12);
+    if (PropertyManager::LocalPlayer())
+        Utils::SetCamvoFollow(PropertyManager::LocalPlayer()->Owner(), isPlayed ? 7.5f : 12);
     Utils::SetCamvoScreen(0.5f, isPlayed ? 0.5f : 0.65f);
 }
 
@@ -213,7 +214,7 @@ void LobbyCustomLockvaneManager::OnExitPreviewMode() {
 
 void LobbyCustomLockvaneManager::AppleRecreateCharacter(const PlayerData& data) {
     const std::string role = data.RoleData.role;
-    const PropertyHolder* player = Player();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     if (!player) return;
     if (player->propertyConfigRow->ID.find(role) != role.npos) isResetPet = true;
     MyLockvaneManager::EnterTick([role] {
@@ -248,14 +249,15 @@ void LobbyCustomLockvaneManager::OnPlayerReturnShow(bool isFirstTime) {
 
 void LobbyCustomLockvaneManager::CarryCard(const std::string& card) {
     MyLockvaneManager::EnterTick([row = CardConfig::Instance->TryGet(card)] {
-        if (row && Player()) Player()->equipmentManager->PickUpBaseCard(row);
+        if (row && PropertyManager::LocalPlayer())
+            PropertyManager::LocalPlayer()->equipmentManager->PickUpBaseCard(row);
     });
 }
 
 void LobbyCustomLockvaneManager::DropCard(const std::string& card) {
     MyLockvaneManager::EnterTick([card] {
-        if (!Player()) return;
-        EquipmentManager& equipment = *Player()->equipmentManager;
+        if (!PropertyManager::LocalPlayer()) return;
+        EquipmentManager& equipment = *PropertyManager::LocalPlayer()->equipmentManager;
         for (int i = 0; i < equipment.BaseCardNum(); i++) {
             if (equipment.baseCardList[i]->row->ID == card) return equipment.ThrowBaseCard(i);
         }
@@ -263,20 +265,21 @@ void LobbyCustomLockvaneManager::DropCard(const std::string& card) {
 }
 
 void LobbyCustomLockvaneManager::WearTrail(const std::string& id) {
-    PropertyHolder* player = Player();
+    PropertyHolder* player = PropertyManager::LocalPlayer();
     if (player && player->renderController) player->renderController->UpdateFollowEffect(id);
 }
 
 void LobbyCustomLockvaneManager::RefreshWeapon() {
     MyLockvaneManager::EnterTick([] {
-        if (PropertyHolder* player = Player()) player->equipmentManager->RefreshWeapon();
+        if (PropertyHolder* player = PropertyManager::LocalPlayer())
+            player->equipmentManager->RefreshWeapon();
     });
 }
 
 void LobbyCustomLockvaneManager::TakeWeapon(const std::string& id) {
     auto take = [id] {
-        if (!Player()) return;
-        Player()->equipmentManager->RefreshWeapon();
+        if (!PropertyManager::LocalPlayer()) return;
+        PropertyManager::LocalPlayer()->equipmentManager->RefreshWeapon();
         const WeaponConfigRow& row = *WeaponConfig::Instance->Get(id);
         Toast("已装备武器【{0}】", row.Translate(row.Name_TxLocalize));
     };
@@ -293,9 +296,9 @@ void LobbyCustomLockvaneManager::TakePotion(const std::string& id, int secondsBe
             return Drop(ItemType::Bottle, id);
         }
         const BottleConfigRow* row = BottleConfig::Instance->TryGet(id);
-        if (!row || !Player()) return;
-        Player()->bottleManager->UseForgingBottle(id);
-        Raise(Event::OnPickUpPotion, Player(), id);
+        if (!row || !PropertyManager::LocalPlayer()) return;
+        PropertyManager::LocalPlayer()->bottleManager->UseForgingBottle(id);
+        Raise(Event::OnPickUpPotion, PropertyManager::LocalPlayer(), id);
         Toast("已使用药水【{0}】", row->Translate(row->Name_TxLocalize));
     };
     MyLockvaneManager::EnterTick(take, isMenu ? FP(secondsBehindPanels) : FP());

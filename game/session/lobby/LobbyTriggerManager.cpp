@@ -30,8 +30,6 @@ namespace {
 
 const Kinds<Component>::Of<LobbyTriggerManager> registered;
 
-PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
-
 std::string PersonOf(const std::string& hero) { return "NPC" + hero; }
 
 void SetHands(PropertyHolder& holder, bool isFree) {
@@ -83,14 +81,14 @@ void LobbyTriggerManager::ReadFields(FieldReader& reader) {
 }
 
 void LobbyTriggerManager::RecreatePlayerPetHolder() {
-    PropertyHolder* player = Player();
+    PropertyHolder* player = PropertyManager::LocalPlayer();
     if (!player || player->isDead()) return;
     DestroyPets(*player);
     player->equipmentManager->AddPet();
 }
 
 void LobbyTriggerManager::RecreatePlayerPropertyHolder() {
-    PropertyHolder* player = Player();
+    PropertyHolder* player = PropertyManager::LocalPlayer();
     if (!player || player->isDead()) return;  // is about to come back as somebody else
     const LvVector2 place = player->lvTransform2D()->position();
     DestroyPlayer(*player);
@@ -111,13 +109,14 @@ PropertyHolder* LobbyTriggerManager::FindPerson(const std::string& hero) {
 
 void LobbyTriggerManager::ChangePlayer(const std::string& characterName, PropertyHolder& beholder,
                                        std::function<void()> onComplete) {
-    PropertyHolder* player = Player();
+    PropertyHolder* player = PropertyManager::LocalPlayer();
     if (isChanging || battleState->isPreview || !player || player->isDead()) return;
     isChanging = true;
     SetHands(*player, false);
     Notices::Blink(CloseEyesTime, EyeDelayOpenTime, OpenEyesTime);
     Later(CloseEyesTime, [this, characterName, beholder = LifeRef(&beholder)] {
-        PropertyHolder* player = Player();  // none: is changing the skin at this moment, and stays who it is
+        PropertyHolder* player =
+            PropertyManager::LocalPlayer();  // none: is changing the skin at this moment, and stays who it is
         if (player) beholder ? TakePlace(characterName, *player, *beholder.Get()) : SetHands(*player, true);
     });
     Later(CloseEyesTime + EyeDelayOpenTime + OpenEyesTime, [this, onComplete = std::move(onComplete)] {

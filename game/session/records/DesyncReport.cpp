@@ -38,7 +38,7 @@ std::string Tables() {
 }
 
 std::string OwnCards() {
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
     if (!hero || !hero->equipmentManager) return {};
     std::vector<std::string> cards;
     for (auto& card : hero->equipmentManager->cardPackageList) cards.push_back(card->ToString());
@@ -60,7 +60,7 @@ void DesyncReport::Awake() {
 void DesyncReport::OnDestroy() { neighbours->onCheck = nullptr; }
 
 void DesyncReport::OnCheck(int32_t tick) {
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) return;  // nobody to compare with
+    if (ReplayRecord::IsAlone()) return;  // nobody to compare with
     worlds.push_back(Text("world at tick {0}\n{1}", tick, WorldText()));
     if (worlds.size() > 2) worlds.pop_front();
 }

@@ -26,8 +26,6 @@ namespace {
 // The last cost that the player was told of: a land has many rooms.
 Kept<std::string> toldOf{Lifetime::Login};
 
-const std::string& Uid() { return QuillonNetwork::player().UserId; }
-
 // Of the map that begins.
 int CostOfMap() {
     const std::vector<int> costs =
@@ -38,7 +36,7 @@ int CostOfMap() {
 
 C2S_UseMaterial MaterialsFor(const RoomState::Ints& factors, const std::string& holder) {
     C2S_UseMaterial use;
-    use.uid = Uid();
+    use.uid = SenderId();
     use.capUid = holder;
     use.id = Run().roomName + "Factor";
     for (int factor : factors) {
@@ -58,7 +56,7 @@ C2S_UseMaterial MaterialsFor(const RoomState::Ints& factors, const std::string& 
 void UseLeadersFactors() {
     const bool isAlone = LockvaneManager::Players().size() <= 1;
     const int leader = isAlone ? OwnNumber() : Run().masterClientID;
-    std::string holder = isAlone ? Uid() : "";
+    std::string holder = isAlone ? SenderId() : "";
     for (QuillonPlayer* player : QuillonNetwork::playerList()) {
         if (!isAlone && player->ID() == leader) holder = player->UserId;
     }
@@ -69,7 +67,7 @@ void UseLeadersFactors() {
 }  // namespace
 
 void EntryCosts::Pay(Component& scene) {
-    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || Uid().empty()) return;
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || SenderId().empty()) return;
     const RoomState& run = Run();
     const bool costsVitality = run.gameType == GameType::LongMap && run.difficulty >= 1 &&
                                !run.specialMapIntArray.empty() && run.isRoomSceneEnter;
@@ -79,17 +77,18 @@ void EntryCosts::Pay(Component& scene) {
 
 Routine EntryCosts::UseVitality() {
     C2S_UseVitality use;
-    use.uid = Uid();
+    use.uid = SenderId();
     use.num = CostOfMap();
     use.id = Text("{0}{1}", Run().roomName, Run().specialMapIntArray.size());
     use.time = Clock::UnixMilliseconds() / 1000;
     use.codeType = VitalityCode(use.num, use.type);
     // A scene that is loaded again was paid for. What waits here is on the disk, so that a kill saves
     // nothing.
-    const bool isPaid = std::exchange(*toldOf, use.id) == use.id || ResendCountManager::IsKept(Uid(), use.id);
+    const bool isPaid =
+        std::exchange(*toldOf, use.id) == use.id || ResendCountManager::IsKept(SenderId(), use.id);
     if (!MyLockvaneManager::IsLoadSingleRecord && !isPaid) {
         UserDataManager::Instance()->strengthDataManager.curStrength -= use.num;
-        ResendCountManager::Save(Uid(), use);
+        ResendCountManager::Save(SenderId(), use);
         Toast("CostVitality", use.num);
     }
     co_await &QuillonNetwork::CustomIsConnected;
@@ -111,7 +110,7 @@ void EntryCosts::UseLightFactors() {
                           (Run().gameType == GameType::LongMap && QuillonNetwork::isMasterClient());
     const RoomState::Ints factors = RoomState::Of(Run().playerSelectLightFactorDic, OwnNumber());
     if (isLeader && !factors.empty() && QuillonNetwork::CustomIsConnected())
-        Send(MaterialsFor(factors, Uid()));
+        Send(MaterialsFor(factors, SenderId()));
 }
 
 }  // namespace vobrk

@@ -7,6 +7,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Hash.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/config/tables/Cards.h"
@@ -32,21 +33,19 @@ constexpr const char *SpecialRoomDataName = "SpecialRoomDataName",
 
 Kept<bool> isOver{Lifetime::Process};  // the run that is saved has ended here, and may still be lost
 
-const std::string& Uid() { return QuillonNetwork::player().UserId; }
-
 std::string FileOf(const std::string& what) {
-    std::string name = Sha1(Uid() + what);
+    std::string name = Sha1(SenderId() + what);
     std::ranges::transform(name, name.begin(), [](char digit) { return std::toupper(digit); });
     return "SingleRecord/" + name + ".data";
 }
 
 std::string SpecialName(const char* key) {
-    return SettingsStore::Default().Get<std::string>(key + Uid(), "");
+    return SettingsStore::Default().Get<std::string>(key + SenderId(), "");
 }
 void SetSpecialNames(const SingleRecord::Files& names) {
-    SettingsStore::Default().Set(SpecialRoomDataName + Uid(), names.roomData);
-    SettingsStore::Default().Set(SpecialSyncedDataName + Uid(), names.syncedData);
-    SettingsStore::Default().Set(SpecialResultName + Uid(), names.result);
+    SettingsStore::Default().Set(SpecialRoomDataName + SenderId(), names.roomData);
+    SettingsStore::Default().Set(SpecialSyncedDataName + SenderId(), names.syncedData);
+    SettingsStore::Default().Set(SpecialResultName + SenderId(), names.result);
     SettingsStore::Default().Save();
 }
 
@@ -164,8 +163,8 @@ void SingleRecord::ForgetDeepDarkRun() {
     DeleteSpecialRecord();
     for (auto key : {PlayerPrefsKey::DeepDarkGameTime, PlayerPrefsKey::LastSpecialJoinRoomName,
                      PlayerPrefsKey::LastSpecialJoinServerRoomName})
-        PlayerPrefsManager::SavePlayerPrefs<std::string>(key, "", Uid());
-    PlayerPrefsManager::SavePlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, 0, Uid());
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(key, "", SenderId());
+    PlayerPrefsManager::SavePlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, 0, SenderId());
 }
 
 bool SingleRecord::GoOnInDeepDark() {
@@ -195,7 +194,7 @@ void SingleRecord::SettleDeepDarkRun() {
         const auto bytes = SaveFiles::Load(SpecialName(SpecialResultName));
         if (!bytes) return;
         const auto result = NetSystemManager::GetProtocol({bytes->begin(), bytes->end()});
-        isKept = ResendCountManager::Save(Uid(), *result);
+        isKept = ResendCountManager::Save(SenderId(), *result);
         if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(*result, true);
     });
     if (isKept) ForgetDeepDarkRun();

@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-struct Value {
+struct Figure {
     std::string text;
     Color tint;
     std::optional<int> better;  // the higher the better; none can't be compared
@@ -34,9 +34,9 @@ Color Tint(float value, float low, float high, int middle, int top) {
     return value <= low ? Color() : Utils::Int2Color(value <= high ? middle : top);
 }
 
-std::vector<Value> ValuesOf(const WeaponConfigRow& weapon) {
+std::vector<Figure> ValuesOf(const WeaponConfigRow& weapon) {
     const std::string none = Utils::GetTranslationSafely("无");
-    std::vector<Value> values(4, {none, {}, {}});
+    std::vector<Figure> values(4, {none, {}, {}});
     const SkillContainerConfigRow* attack = AttackOf(weapon);
     if (!attack) return values;
     const SkillConfigRow* skill = FirstSkillOf(weapon);
@@ -68,8 +68,8 @@ std::vector<Value> ValuesOf(const WeaponConfigRow& weapon) {
 }  // namespace
 
 void WeaponStats::Show(const WeaponConfigRow& weapon, const WeaponConfigRow* carried) {
-    const std::vector<Value> values = ValuesOf(weapon);
-    const std::vector<Value> others = carried ? ValuesOf(*carried) : std::vector<Value>(4);
+    const std::vector<Figure> values = ValuesOf(weapon);
+    const std::vector<Figure> others = carried ? ValuesOf(*carried) : std::vector<Figure>(4);
     for (int i = 0; i < WeaponItem.Count(); i++) {
         const auto &now = values[i].better, &before = others[i].better;
         WeaponItem[i].NumText->text = values[i].text;

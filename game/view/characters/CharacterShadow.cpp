@@ -42,7 +42,7 @@ std::string AnimatorCharacterRenderController::ShadowPath() const {
     const int master =
         propertyHolder->isPlayer() ? propertyHolder->index : propertyHolder->belongPlayerHolderIndex;
     if (master > 0 && master < 100) return Text("^^PropertyShadowPlayer{0}.prefab", master);
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     const bool isFoe = player && LayerUtil::GameObjectInLayerMask(Owner(), player->AttackLayerMask());
     if (!isFoe) return "^^PropertyShadow.prefab";
     const FastPhysicsItem* item = propertyHolder->fastPhysicsItem;

@@ -44,7 +44,7 @@ class BaseLootBoxRenderController : public EventBehaviour {
     }
     // A game that was killed meanwhile comes back without the panel, and so would never close the box.
     void Update() override {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!player || !lootTrigger->checkingHolderIndexSet.contains(player->index) ||
             LockvaneManager::IsReconnecting() || InputManager::IsSending())
             return;

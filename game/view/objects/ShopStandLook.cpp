@@ -115,7 +115,7 @@ class BaseShopTriggerRenderController : public EventBehaviour {
 
     void RefreshPrice() {
         if (!stand->shopRow) return;  // it hasn't begun
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         const ShopStand::Price cost = player ? stand->PriceFor(*player) : ShopStand::Price{stand->curPrice};
         price->text = stand->curPrice == 0 ? "" : std::to_string(cost.price);
         price->color = cost.price == stand->curPrice  ? Usual

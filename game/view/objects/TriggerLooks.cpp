@@ -127,7 +127,7 @@ const Kinds<Component>::Of<BaseTreasureRenderController> treasure;
 // The first star of a player's life is explained.
 class StarTreasureRenderController : public BaseTreasureRenderController {
     void Start() override {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!Lessons::IsStarDue() || (player && player->star() != 0) ||
             !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger) || LockvaneManager::IsReconnecting())
             return;

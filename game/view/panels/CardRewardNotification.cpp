@@ -110,7 +110,7 @@ protected:
     }
 
 private:
-    static const PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
+    static const PropertyHolder* Player() { return PropertyManager::LocalPlayer(); }
 
     static bool IsChoosingOfPotion() { return Player() && dreamRewards->IsChoosing(Player()->index); }
 

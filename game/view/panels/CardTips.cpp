@@ -93,7 +93,7 @@ int CardTipsPanel::Suitability(const CardComboConfigRow& row, const CardConfigRo
 }
 
 void CardTipsPanel::Show(const CardConfigRow& row, const CardConfigRow* addCardRow) {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     const auto& combos = ConfigHelper::GetCardComboRowList(OwnerOf(&row)->ID);
     SetActive(player && player->equipmentManager && !combos.empty());
     if (Root()->IsActiveSelf()) ShowAll(combos, addCardRow, *player->equipmentManager);

@@ -56,7 +56,7 @@ GameItem GoldItem(const GoldConfigRow& row) {
     return item;
 }
 
-GameItem CardItem(const CardConfigRow& row) {
+GameItem ItemOfCard(const CardConfigRow& row) {
     GameItem item = ItemOf(row, row.Icon, row.CardRarity, row.Introduction_TxLocalize);
     if (row.IsCollect) item.rarityName += GetTranslationSafely("典藏卡牌");
     return item;
@@ -64,7 +64,7 @@ GameItem CardItem(const CardConfigRow& row) {
 
 // A card as the account has it: better ones do more.
 GameItem CardPackageItem(const NewCardPackageConfigRow& row) {
-    GameItem item = CardItem(*CardConfig::Instance->Get(row.ID));
+    GameItem item = ItemOfCard(*CardConfig::Instance->Get(row.ID));
     const auto& cards = UserDataManager::Instance()->newCardPackageData;
     if (auto* own = CardConfig::Instance->TryGet(cards.GetCardIdWithLevel(row.ID)))
         item.introduction = item.tip.content = own->Translate(own->Introduction_TxLocalize);
@@ -102,7 +102,7 @@ GameItem UIUtils::FindGameItem(int type, const std::string& config) {
     Utils::ItemActions find;
     find.weapon = [&](const WeaponConfigRow& row) { item = WeaponItem(row, skin); };
     find.gold = [&](const GoldConfigRow& row) { item = GoldItem(row); };
-    find.card = [&](const CardConfigRow& row) { item = CardItem(row); };
+    find.card = [&](const CardConfigRow& row) { item = ItemOfCard(row); };
     find.skillHolder = [&](const SkillHolderConfigRow& row) {
         item = ItemOf(row, row.Spirte, row.Rarity, row.Introduction_TxLocalize);
     };

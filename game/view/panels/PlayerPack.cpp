@@ -69,7 +69,7 @@ struct Carried {
 }  // namespace
 
 PlayerPack::PlayerPack() {
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const PropertyHolder* player = PropertyManager::LocalPlayer();
     const EquipmentManager* pack = player ? player->equipmentManager : nullptr;
     if (!pack) return;
     const Carried carried{.player = player->owner->id};

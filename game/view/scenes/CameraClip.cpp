@@ -20,7 +20,7 @@ public:
         : target(target), size(size), sizeAfterwards(sizeAfterwards) {}
 
     void OnBehaviourPlay() override {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!target || !player) return;
         followed = Utils::CamvoFollowed();  // who is dead may watch somebody else
         target->SetPosition((followed ? followed.Get() : player->Owner())->Position());
@@ -29,7 +29,7 @@ public:
     }
     void OnBehaviourPause() override {
         if (SystemStateManager::isChangingScene()) return;
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!player) {
             return Log::Error(
                 "SetCamerFollowTargetPlayableBehaviour PropertyManager.Instance.localPlayer为空");

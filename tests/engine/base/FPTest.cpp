@@ -8,11 +8,11 @@
 #include <random>
 #include <stdexcept>
 
+#include "tests/engine/Fixed.h"
+
 using namespace vobrk;
 
 namespace {
-
-constexpr FP Raw(int64_t raw) { return FP::FromRaw(raw); }
 
 // The quotient and the root bit by bit, to hold the fast ones against.
 FP SlowDivide(FP a, FP b) {

@@ -3,13 +3,12 @@
 
 #include "engine/base/AABB.h"
 #include "engine/base/CollideUtil.h"
+#include "tests/engine/Fixed.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr FP Raw(int64_t raw) { return FP::FromRaw(raw); }
 
 TEST(AABBTest, EdgesBelongToBoxesButHoldNoPoints) {
     const AABB unit(LvVector2::zero, 1, 1);

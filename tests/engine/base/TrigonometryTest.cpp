@@ -4,12 +4,11 @@
 
 #include "engine/base/LvMath.h"
 #include "engine/base/LvQuaternion.h"
+#include "tests/engine/Fixed.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr FP Raw(int64_t raw) { return FP::FromRaw(raw); }
 
 TEST(TrigonometryTest, ValuesAtTheCorners) {
     const std::pair<FP, FP> cases[] = {

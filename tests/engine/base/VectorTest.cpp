@@ -2,12 +2,11 @@
 
 #include "engine/base/LvRandom.h"
 #include "engine/base/LvVector2.h"
+#include "tests/engine/Fixed.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr FP Raw(int64_t raw) { return FP::FromRaw(raw); }
 
 TEST(LvVector2Test, LengthsAndDirections) {
     EXPECT_EQ(LvVector2(3, 4).magnitude(), 5);

@@ -5,12 +5,11 @@
 #include <random>
 
 #include "engine/sim/casts/CastShapes.h"
+#include "tests/engine/Fixed.h"
 
 using namespace vobrk;
 
 namespace {
-
-FP Milli(int value) { return FP(value) / 1000; }
 
 RectStruct Box(LvVector2 center, LvVector2 size, FP degrees) {
     RectStruct box;

@@ -4,11 +4,10 @@
 #include <random>
 
 #include "engine/sim/DynamicTreeStruct.h"
+#include "tests/engine/Fixed.h"
 
 namespace vobrk {
 namespace {
-
-FP Milli(int value) { return FP(value) / 1000; }
 
 // A tree beside a plain list of the same boxes.
 class DynamicTreeTest : public testing::Test {

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/base/AsyncUpdate.h"
+#include "tests/engine/Fixed.h"
 
 namespace vobrk {
 
@@ -28,8 +29,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-FP Milli(int value) { return FP(value) / 1000; }
 
 std::vector<int> Ids(const std::vector<FastPhysicsItem*>& items) {
     std::vector<int> ids;

@@ -3,11 +3,10 @@
 #include "engine/base/Jobs.h"
 #include "engine/sim/PhysicsSettings.h"
 #include "engine/sim/bodies/PhysicsWorld.h"
+#include "tests/engine/Fixed.h"
 
 namespace vobrk {
 namespace {
-
-FP Milli(int value) { return FP(value) / 1000; }
 
 class PhysicsWorldTest : public testing::Test {
 protected:

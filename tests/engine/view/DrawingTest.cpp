@@ -13,11 +13,10 @@
 #include "engine/view/Sprite.h"
 #include "engine/view/SpriteBatch.h"
 #include "tests/TestFolder.h"
+#include "tests/engine/view/Colours.h"
 
 namespace vobrk {
 namespace {
-
-constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, black{0, 0, 0, 255}, white{255, 255, 255, 255};
 
 // What is drawn as long as it lives.
 struct Counting {

@@ -10,11 +10,10 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "tests/TestFolder.h"
+#include "tests/engine/view/Colours.h"
 
 namespace vobrk {
 namespace {
-
-constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, black{0, 0, 0, 255};
 
 std::shared_ptr<const Sprite> Halves(float pixelsPerUnit, Pixel left = red) {
     Picture picture(10, 10, left);

@@ -8,7 +8,7 @@ using namespace vobrk;
 
 namespace {
 
-struct Hearer : Object {
+struct Adder : Object {
     using Object::Die;
     int sum = 0;
     void Add(int amount) { sum += amount; }
@@ -33,17 +33,17 @@ protected:
 };
 
 TEST_F(EventDispatcherTest, CallsInOrderOfRegistrationAndRemovesEqualListenersOneByOne) {
-    Hearer hearer;
+    Adder hearer;
     bus.Dispatcher("event", 1);
-    bus.AddListener("event", On(&hearer, &Hearer::Add));
-    bus.AddListener("event", On(&hearer, &Hearer::Add));
+    bus.AddListener("event", On(&hearer, &Adder::Add));
+    bus.AddListener("event", On(&hearer, &Adder::Add));
     bus.Dispatcher("event", 1);
     EXPECT_EQ(hearer.sum, 2);
-    bus.RemoveListener("event", On(&hearer, &Hearer::Add));
+    bus.RemoveListener("event", On(&hearer, &Adder::Add));
     bus.Dispatcher("event", 10);
     EXPECT_EQ(hearer.sum, 12);
     bus.Dispatcher("event_3", 10);
-    bus.RemoveListener("event", On(&hearer, &Hearer::Add));
+    bus.RemoveListener("event", On(&hearer, &Adder::Add));
     bus.Dispatcher("event", 10);
     EXPECT_EQ(hearer.sum, 12);
 }
@@ -79,10 +79,10 @@ TEST_F(EventDispatcherTest, ARemovalInANestedRaiseHidesNobodyInTheOuterOne) {
 }
 
 TEST_F(EventDispatcherTest, AFailingOrDeadListenerStopsNoOther) {
-    Hearer hearer, dead;
+    Adder hearer, dead;
     bus.AddListener("event", Listener<int>([](int) { throw std::runtime_error("expected by this test"); }));
-    bus.AddListener("event", On(&dead, &Hearer::Add));
-    bus.AddListener("event", On(&hearer, &Hearer::Add));
+    bus.AddListener("event", On(&dead, &Adder::Add));
+    bus.AddListener("event", On(&hearer, &Adder::Add));
     dead.Die();
     bus.Dispatcher("event", 5);
     EXPECT_EQ(hearer.sum, 5);

@@ -50,7 +50,7 @@ struct HudTest : Glass, BattleTest {
         for (const char* name : {"Foe", "Boss"}) AddEntity(name, "\"CharacterHealth\",");
         AddEntity("Mate", R"("CharacterHealth", "MoblieInputController",)");
         PlayFor(2);  // until the hero has appeared
-        hero = PropertyManager::Instance()->localPlayer.Get();
+        hero = PropertyManager::LocalPlayer();
     }
 
     // One more player, who has come from nowhere.

@@ -42,7 +42,7 @@ struct LevelTest : Level, BattleTest {
     LevelTest() {
         AddEntity("Slime", "\"CharacterHealth\",");
         PlayFor(2);  // until the hero has appeared
-        hero = PropertyManager::Instance()->localPlayer.Get();
+        hero = PropertyManager::LocalPlayer();
     }
 
     // A trigger of this class, which notes what happens, with more of its fields: `, "forHolderType": 1`

@@ -20,7 +20,7 @@ void ExpectNear(LvVector2 value, LvVector2 expected, FP tolerance = FP::EN4) {
     EXPECT_LE(LvVector2::Distance(value, expected), tolerance) << value.ToString() << expected.ToString();
 }
 
-class Listener : public Component, public ILockvaneCollideProcess {
+class Touched : public Component, public ILockvaneCollideProcess {
 public:
     std::string heard;
     LvCollision2D last;
@@ -34,7 +34,7 @@ private:
         last = collision;
     }
 };
-const Kinds<Component>::Of<Listener> registered;
+const Kinds<Component>::Of<Touched> registered;
 
 class StayCounter : public Component, public ILockvaneCollideProcess {
 public:
@@ -73,7 +73,7 @@ protected:
 };
 
 const std::string walker = R"({"n": "Walker", "layer": 10, "parts": ["LvTransform2D",
-    ["LvRigidBody2D", {"mass": 0, "freezeZAxis": true}], ["LvCircleCollider2D", {"radius": 300}], "Listener",
+    ["LvRigidBody2D", {"mass": 0, "freezeZAxis": true}], ["LvCircleCollider2D", {"radius": 300}], "Touched",
     "StayCounter"]})";
 const std::string wall = R"({"n": "Wall", "at": [2000, 0], "scale": [-1000, 2000],
     "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [1000, 1000]}]]})";
@@ -109,7 +109,7 @@ TEST_F(BodiesTest, AChildBeginsWhereItsTurnedParentPutsIt) {
 TEST_F(BodiesTest, ObjectsHearWhatTheyTouch) {
     SceneObject* one = Make(walker);
     SceneObject* other = Make(wall);
-    auto* listener = one->GetComponent<Listener>();
+    auto* listener = one->GetComponent<Touched>();
     auto* body = one->GetComponent<LvRigidBody2D>();
     EXPECT_EQ(one->GetComponent<LvCollider2D>()->body()->Layer(), 10);
     for (int i = 0; i < 30; i++) {
@@ -135,10 +135,10 @@ TEST_F(BodiesTest, TheMatrixOfTheSettingsDecidesWhichLayersMeet) {
     SceneObject* first = Make(walker);
     Make(walker);
     Tick();
-    EXPECT_EQ(first->GetComponent<Listener>()->heard, "");
+    EXPECT_EQ(first->GetComponent<Touched>()->heard, "");
     config.SetIgnoreLayerCollision(10, 10, false);
     Tick();
-    EXPECT_EQ(first->GetComponent<Listener>()->heard, "enter Walker;");
+    EXPECT_EQ(first->GetComponent<Touched>()->heard, "enter Walker;");
 }
 
 TEST_F(BodiesTest, AnObjectInItsPoolHasNoBodyInTheWorld) {
@@ -148,10 +148,10 @@ TEST_F(BodiesTest, AnObjectInItsPoolHasNoBodyInTheWorld) {
     collider->ResetObj();
     one->GetComponent<LvTransform2D>()->SetPosition({2, 0});
     Tick();
-    EXPECT_EQ(one->GetComponent<Listener>()->heard, "");
+    EXPECT_EQ(one->GetComponent<Touched>()->heard, "");
     collider->PoolStart();
     Tick();
-    EXPECT_EQ(one->GetComponent<Listener>()->heard, "trigger Wall;");
+    EXPECT_EQ(one->GetComponent<Touched>()->heard, "trigger Wall;");
 }
 
 TEST_F(BodiesTest, QuestionsOfATickAreAnsweredInOrderBeforeTheNext) {

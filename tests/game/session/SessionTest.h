@@ -18,7 +18,7 @@ struct SessionTest : RunTest {
         QuillonNetwork::networkingPeer.reset(peer);
         peer->LocalPlayer->UserId = "u1";
         *RunEnding::show = [](bool) {};
-        Session::Init();
+        RunSession::Init();
         AddStage("Last", "");
         run->roomName = "run1";
         run->curScene = "Last";

@@ -44,7 +44,7 @@ struct ForgedRunTest : SettledRunTest {
 
     // How many of the weapon the hero has.
     static int Carried() {
-        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* hero = PropertyManager::LocalPlayer();
         return static_cast<int>(
             std::ranges::count_if(World::FindComponents<BaseWeapon>(), [&](const BaseWeapon* weapon) {
                 return weapon->holder() == hero && weapon->weaponRow == WeaponConfig::Instance->Get(sniper);

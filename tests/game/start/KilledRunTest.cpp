@@ -66,6 +66,8 @@ public:
         posix_spawn_file_actions_init(&files);
         posix_spawn_file_actions_adddup2(&files, ends[1], TellEnd);
         setenv("VOBRK_PLAYS", (std::string(way) + folder.string()).c_str(), 1);
+        // Else this one might belong to another part of the tests.
+        for (const char* part : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"}) unsetenv(part);
         char name[] = "test", all[] = "--gtest_also_run_disabled_tests",
              filter[] = "--gtest_filter=PlayingGame.*";
         char* arguments[] = {name, all, filter, nullptr};

@@ -53,7 +53,7 @@ struct SeasonGatheringTest : PlayedGame {
         TryPress("enterBtn");  // who has played it before sets out at once
         EXPECT_TRUE(
             Comes([] { return !SceneName::IsRoomScene(RoomCustomDataManager::Instance()->curScene); }, 5));
-        EXPECT_TRUE(ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || QuillonNetwork::inRoom());
+        EXPECT_TRUE(ReplayRecord::IsAlone() || QuillonNetwork::inRoom());
         EXPECT_TRUE(QuillonNetwork::connected());
     }
 };

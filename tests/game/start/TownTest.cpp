@@ -59,7 +59,7 @@ struct TownTest : PlayedGame {
 
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
     static bool IsPlayed(const std::string& hero) {
-        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
         return player && !player->isDead() && player->propertyConfigRow->ID == hero;
     }
     static Vector2 Place() { return Hero().Owner()->Position(); }

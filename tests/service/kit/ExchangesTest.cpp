@@ -8,6 +8,7 @@
 #include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Calendar.h"
+#include "tests/Ids.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
 #include "tests/service/RestoredTables.h"
@@ -17,7 +18,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int crystal = 4, coin = 2096, candy = 1243, iron = 2311, scroll = 40;
+constexpr int coin = 2096, candy = 1243;
 constexpr int skin = 9, ark = 21, emoji = 34;
 
 struct ExchangesTest : testing::Test {

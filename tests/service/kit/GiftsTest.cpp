@@ -11,6 +11,7 @@
 #include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Packs.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -19,9 +20,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-constexpr int crystal = 4, voucher = 39;
-constexpr int done = 2001;
 
 struct GiftsTest : testing::Test {
     GiftsTest() {

@@ -10,6 +10,7 @@
 #include "service/kit/Letters.h"
 #include "service/kit/Ranks.h"
 #include "service/kit/Tasks.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
@@ -18,7 +19,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int64_t hour = 3'600'000, day = 24 * hour;
+constexpr int64_t hour = 3'600'000;
 
 struct KitTest : testing::Test {
     KitTest() {

@@ -23,13 +23,12 @@
 #include "service/answers/DrawCounts.h"
 #include "service/answers/EnergyBoxes.h"
 #include "service/kit/Draws.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 
 namespace {
-
-constexpr int64_t day = 86'400'000;
 
 // Rewards that are reached and not taken when their time is over.
 struct LeftoversTest : testing::Test {

@@ -3,15 +3,13 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Content.h"
 #include "service/kit/Letters.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int voucher = 39, scroll = 40;
-constexpr int64_t day = 86'400'000;
 
 struct LettersTest : testing::Test {
     LettersTest() {

@@ -13,6 +13,7 @@
 #include "service/kit/Letters.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Tasks.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -20,8 +21,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int crystal = 4, vouchers = 39, expOfLevel = 30;
-constexpr int64_t day = 86'400'000;
+constexpr int expOfLevel = 30;
 enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
 
 struct PassesTest : testing::Test {
@@ -30,7 +30,7 @@ struct PassesTest : testing::Test {
         player.Begin("abc");
         while (DayOfSeason() != 1) now += day;
         player.Login({{"loginType", "0"}, {"did", "abc"}});  // brings the bounties of that day
-        service.Step([&] { service.accounts.Credit(player.uid, vouchers, 200); });
+        service.Step([&] { service.accounts.Credit(player.uid, voucher, 200); });
     }
     int DayOfSeason() {
         const auto event = Calendar::Find(service, player.uid, "war token");
@@ -117,12 +117,12 @@ TEST_F(PassesTest, WhatIsBoughtIsPaidOnceAndEndsWithTheSeason) {
     for (int pack : {Advanced, Master}) EXPECT_NE(Buy(pack), 2001);
     EXPECT_EQ(Buy(MasterUpgrade), 2001);
     EXPECT_NE(Buy(MasterUpgrade), 2001);
-    EXPECT_EQ(Balance(vouchers), 188);
+    EXPECT_EQ(Balance(voucher), 188);
     EXPECT_THAT(View().buyNum, ElementsAre(1, 1, 0));
 
     Earn(55);
     EXPECT_EQ(Buy(Level, 10), 2001);  // there are but five
-    EXPECT_EQ(Balance(vouchers), 183);
+    EXPECT_EQ(Balance(voucher), 183);
     EXPECT_EQ(View().wartokenLevel, 60);
     EXPECT_NE(Buy(Level), 2001);
 
@@ -145,7 +145,7 @@ TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
     });
     for (int round = 0; round < 2; round++) {
         for (auto& order : orders) service.Step([&] { Packs::Deliver(service, player.uid, order); });
-        EXPECT_EQ(Balance(vouchers), 206);
+        EXPECT_EQ(Balance(voucher), 206);
         EXPECT_EQ(Balance(crystal), 20);
     }
     EXPECT_THAT(View().buyNum, ElementsAre(1, 0, 0));
@@ -157,7 +157,7 @@ TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
         Packs::Deliver(service, player.uid, levels);
     });
     EXPECT_EQ(View().wartokenLevel, 60);
-    EXPECT_EQ(Balance(vouchers), 209);
+    EXPECT_EQ(Balance(voucher), 209);
 }
 
 TEST_F(PassesTest, TheManualGivesWhatIsReachedAndBoughtOnce) {
@@ -193,7 +193,7 @@ TEST_F(PassesTest, TheManualGivesWhatIsReachedAndBoughtOnce) {
     EXPECT_EQ(Buy(1000052), 2001);
     EXPECT_EQ(gain({30}, {1}), 2001);
     EXPECT_NE(gain({32}, {1}), 2001);
-    EXPECT_EQ(Balance(vouchers), 188);
+    EXPECT_EQ(Balance(voucher), 188);
 
     for (auto [task, code] : {std::pair{8, 4032}, {9, 4032}, {7, 2001}, {7, 4042}}) {
         C2S_GetTaskRewardByType request;
@@ -219,13 +219,13 @@ TEST_F(PassesTest, EachPageOfTheFundPaysOnceForWhatIsReached) {
         Passes::ReachFloor(service, player.uid, 2);
         Passes::ReachFloor(service, player.uid, 1);
     });
-    const int before = Balance(crystal), paid = Balance(vouchers);
+    const int before = Balance(crystal), paid = Balance(voucher);
     EXPECT_EQ(claim(1), 2001);
     for (int page : {1, 2, 0, -1, INT32_MAX}) EXPECT_NE(claim(page), 2001);
     EXPECT_EQ(Balance(crystal), before);
     EXPECT_EQ(Buy(1000071), 2001);
     EXPECT_NE(Buy(1000071), 2001);
-    EXPECT_EQ(Balance(vouchers), paid - 6);
+    EXPECT_EQ(Balance(voucher), paid - 6);
     EXPECT_EQ(claim(1), 2001);
     EXPECT_NE(claim(1), 2001);
     EXPECT_EQ(Balance(crystal), before + 40 + 2 * 20);

@@ -12,6 +12,7 @@
 #include "service/Goods.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Sale.h"
+#include "tests/Ids.h"
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
@@ -21,8 +22,6 @@ using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int crystal = 4, voucher = 39, dust = 2302;
 
 struct PurchaseTest : testing::Test {
     RestoredTables tables;

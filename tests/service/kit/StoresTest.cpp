@@ -7,14 +7,13 @@
 #include "service/Content.h"
 #include "service/Goods.h"
 #include "service/kit/Periods.h"
+#include "tests/Ids.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
-
-constexpr int diamond = 0;
 
 struct StoresTest : testing::Test {
     StoresTest() {

@@ -60,7 +60,7 @@ struct TalkTest : Talkative, BattleTest {
                                                 heard.push_back(grey[i] ? "-" : "+");
                                         }));
         PlayFor(2);
-        hero = PropertyManager::Instance()->localPlayer.Get();
+        hero = PropertyManager::LocalPlayer();
         InTick([&] { hero->SetMoney(50); });
     }
     ~TalkTest() override {

@@ -84,7 +84,7 @@ const TextCommand::Of hear{OtherMessageKeyValue{900},
 struct PlayerControlTest : Yard, BattleTest {
     PlayerControlTest() {
         PlayFor(2);  // until it has appeared
-        hero = PropertyManager::Instance()->localPlayer.Get();
+        hero = PropertyManager::LocalPlayer();
     }
     LvVector2 Place() const { return hero->lvTransform2D()->position(); }
 

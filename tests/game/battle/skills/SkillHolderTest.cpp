@@ -13,14 +13,14 @@ using namespace vobrk;
 
 namespace {
 
-using Used = std::vector<std::string>;
-Used used;
-Used TakeUsed() { return std::exchange(used, {}); }
+using Struck = std::vector<std::string>;
+Struck struck;
+Struck TakeStruck() { return std::exchange(struck, {}); }
 
 class StrikeSkill : public BaseSkill {
     void UseSkill(int holderIndex) override {
         BaseSkill::UseSkill(holderIndex);
-        used.push_back(skillRow->Id);
+        struck.push_back(skillRow->Id);
     }
 };
 const Kinds<BaseSkill>::Of<StrikeSkill> strike;
@@ -40,7 +40,7 @@ protected:
                                         {{"Id", "slow"}, {"Skill", "slow"}}});
         StartScene();
         Play(20);
-        TakeUsed();
+        TakeStruck();
     }
 
     // A weapon with these buttons and combos.
@@ -69,7 +69,7 @@ protected:
 
 TEST_F(SkillHolderTest, RecentSkillsMakeCombos) {
     struct {
-        Used used, combo;
+        Struck struck, combo;
         bool inSequence, fits;
     } cases[] = {
         {{"a", "b"}, {"a", "b"}, true, true},
@@ -83,7 +83,7 @@ TEST_F(SkillHolderTest, RecentSkillsMakeCombos) {
         SkillComboCircularStack stack;
         for (auto& id : uses) stack.Push(id);
         EXPECT_EQ(stack.ContainsCombo(combo, inSequence, true), fits) << testing::PrintToString(uses);
-        EXPECT_FALSE(stack.ContainsCombo(combo, inSequence, true));  // they have been used up
+        EXPECT_FALSE(stack.ContainsCombo(combo, inSequence, true));  // they have been struck up
     }
 }
 
@@ -95,12 +95,12 @@ TEST_F(SkillHolderTest, AComboTakesASecondButtonForSomeUses) {
     holder.Use(0, 0);
     ASSERT_TRUE(holder.HasSkillContainer(1));
     holder.StartAccumulate(1, 0);  // not yet
-    EXPECT_EQ(TakeUsed(), (Used{"cut", "cut"}));
+    EXPECT_EQ(TakeStruck(), (Struck{"cut", "cut"}));
     Wait(220);
     holder.StartAccumulate(1, 0);
     Wait(520);
     holder.StartAccumulate(1, 0);
-    EXPECT_EQ(TakeUsed(), (Used{"storm", "storm"}));
+    EXPECT_EQ(TakeStruck(), (Struck{"storm", "storm"}));
     EXPECT_FALSE(holder.HasSkillContainer(1));
 
     // One that nobody uses ends by itself.
@@ -113,7 +113,7 @@ TEST_F(SkillHolderTest, AComboTakesASecondButtonForSomeUses) {
 TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
     struct {
         std::string type;
-        Used used;
+        Struck struck;
     } cases[] = {{"0", {"stab", "storm", "cut"}},          // at once, before the skill that completes it
                  {"2", {"stab", "cut", "storm"}},          // instead of the first
                  {"4", {"stab", "cut", "cut", "storm"}}};  // together with it
@@ -124,7 +124,7 @@ TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
         holder.StartAccumulate(0, 0);
         Wait(220);
         if (type != "0") holder.StartAccumulate(0, 0);
-        EXPECT_EQ(TakeUsed(), uses) << type;
+        EXPECT_EQ(TakeStruck(), uses) << type;
     }
 }
 
@@ -148,7 +148,7 @@ TEST_F(SkillHolderTest, AComboLeadsOnToTheNext) {
         holder.Use(0, 0);
         Wait(20);
     }
-    EXPECT_EQ(TakeUsed(), (Used{"stab", "stab", "cut", "storm", "stab", "stab"}));
+    EXPECT_EQ(TakeStruck(), (Struck{"stab", "stab", "cut", "storm", "stab", "stab"}));
 }
 
 TEST_F(SkillHolderTest, StopsAlsoWhatAComboHasReplaced) {
@@ -157,5 +157,5 @@ TEST_F(SkillHolderTest, StopsAlsoWhatAComboHasReplaced) {
     holder.Use(0, 1);
     holder.Stop(0);
     Wait(600);
-    EXPECT_EQ(TakeUsed(), (Used{"stab"}));
+    EXPECT_EQ(TakeStruck(), (Struck{"stab"}));
 }
