@@ -34,6 +34,8 @@ void ShowEffect(const std::string& name, const LvVector2& place, BaseCloneData* 
                                                               rotation.AsFloat(), GameObjectType::Effect);
     if (!effect) return;
     if (data) Contained(name, [&] { InitCloneObjs(effect, *data); });
+    auto* skill = dynamic_cast<const SkillCloneData*>(data);
+    if (skill) effect->localScale = effect->localScale * skill->scale.AsFloat();  // as far as it hits
     EffectTransparency::ShowAndHideEffect(HolderOf(data), *effect);
 }
 

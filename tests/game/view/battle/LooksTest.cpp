@@ -217,6 +217,19 @@ TEST_F(LooksTest, AMarkUnderItsFeetIsSeenThoughItsLastBearerWasHidden) {
     for (auto* part : mark->GetComponentsInChildren<SpriteRenderer>(true)) EXPECT_TRUE(part->IsEnabled());
 }
 
+TEST_F(LooksTest, AnEffectIsAsLargeAsWhatItHits) {
+    AddTemplate("Burst", R"({"scale": [500, 500], "view": ["SpriteRenderer"]})");
+    SkillCloneData data;
+    data.holder = foe;
+    for (auto [scale, shown] : {std::pair{2, 1.0f}, {1, 0.5f}}) {  // the same object both times
+        data.scale = scale;
+        Effects::Show("^^Burst.prefab", {}, &data);
+        SceneObject* burst = World::Find("Burst(Clone)");
+        EXPECT_EQ(burst->localScale.x, shown);
+        ViewObjects::ReturnGameObject(burst);
+    }
+}
+
 TEST_F(LooksTest, EffectsKnowTheirSkill) {
     LoadRows<SkillConfig>({{{"Id", "snow"}, {"ClassName", "HitSkill"}, {"Radius", "2000"}}});
     const std::unique_ptr<BaseSkill> skill = BaseSkill::CreateSkill("snow");
