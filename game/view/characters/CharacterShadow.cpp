@@ -13,7 +13,7 @@ namespace vobrk {
 
 void AnimatorCharacterRenderController::AddOrChangeShadow() {
     DestroyShadow();
-    if (propertyHolder->isDead() || IsFixed() || isDontCreateShadow) return;
+    if (IsFixed() || isDontCreateShadow) return;
     playerShadow = ViewObjects::LoadSyncAndInstantiate(ShadowPath());
     if (!playerShadow) return;
     playerShadow->SetParent(shadowOffsetTra ? shadowOffsetTra : Owner(), false);
@@ -21,8 +21,10 @@ void AnimatorCharacterRenderController::AddOrChangeShadow() {
     playerShadow->localScale = {1, 1};
     if (!shadowOffsetTra) playerShadow->SetPosition(GetShowOutEffectPos());
     const auto renderers = playerShadow->GetComponentsInChildren<SpriteRenderer>(true);
-    for (SpriteRenderer* renderer : renderers)
-        renderer->SetEnabled(true);  // its last bearer may have been hidden
+    for (SpriteRenderer* renderer : renderers) {  // its last bearer may have been hidden, or a flying bomb
+        renderer->SetEnabled(true);
+        SpriteSortingLayerUtil::SetSpriteSortingLayer(*renderer, SpriteSortingLayer::WalkShadow);
+    }
     if (heights) heights->AddSpriteRenderer(renderers);
     // The local player's own ring is never that of somebody else.
     if (SceneObject* own = playerShadow->Find("Self")) own->SetActive(propertyHolder->isLocalPlayer());

@@ -17,6 +17,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Bullets.h"
@@ -215,6 +216,22 @@ TEST_F(LooksTest, AMarkUnderItsFeetIsSeenThoughItsLastBearerWasHidden) {
     const SceneObject* mark = foe->Owner()->Find("ShadowOffset/PropertyShadowRed(Clone)");
     ASSERT_TRUE(mark);
     for (auto* part : mark->GetComponentsInChildren<SpriteRenderer>(true)) EXPECT_TRUE(part->IsEnabled());
+}
+
+TEST_F(LooksTest, AShadowLiesOnTheGroundThoughItsLastBearerFlew) {
+    AddTemplate("Bomb", R"({"use": "^^Foe.prefab", "view": ["FollowBombRenderController"]})");
+    PropertyHolder* bomb = Spawn("Bomb");
+    bomb->GetComponent<IBombLook>()->SetSkillAnimationTime(1, 1);
+    InTick([&] { GameResourceManager::SyncReturn(bomb->Owner()); });
+    const SceneObject* shadow = Spawn("Foe")->Owner()->Find("ShadowOffset/PropertyShadow(Clone)");
+    ASSERT_TRUE(shadow);
+    EXPECT_EQ(SortingLayers::NameOf(shadow->GetComponent<SpriteRenderer>()->sortingLayer), "WalkShadow");
+}
+
+TEST_F(LooksTest, WhoChangesSidesWhileLyingHasAShadowWhenItRises) {
+    InTick([&] { foe->DestroyProperty(false, false); });
+    InTick([&] { CampManager::SetSelfCamp(foe->Owner(), static_cast<int>(CampName::Camp_1)); });
+    EXPECT_TRUE(foe->Owner()->Find("ShadowOffset/PropertyShadow(Clone)"));
 }
 
 TEST_F(LooksTest, AnEffectIsAsLargeAsWhatItHits) {
