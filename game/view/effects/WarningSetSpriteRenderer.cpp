@@ -133,8 +133,8 @@ void SpriteTypeWarningSetSpriteRenderer::SetWarning(const PropertyHolder& holder
     const SpriteRenderer* body = look ? look->characterSpriteRenderer() : nullptr;
     if (!body || !body->sprite) return;
     Owner()->SetParent(holder.Owner());
-    const Rect bounds = body->Bounds();
-    Owner()->SetPosition(body->Owner()->Position() + Vector2{bounds.width, bounds.height} * 0.5f);
+    const Rect painted = body->Owner()->Place() * body->Painted();  // its sprite has wide margins
+    Owner()->SetPosition({painted.x + painted.width, painted.y + painted.height});
 }
 
 }  // namespace vobrk

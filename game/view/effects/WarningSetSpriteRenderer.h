@@ -17,7 +17,7 @@ public:
     virtual void PlayEffectAnim(float duration);
 
     // The ground's of the attacker.
-    void SetHeight(const PropertyHolder* holder, Vector2 pos);
+    virtual void SetHeight(const PropertyHolder* holder, Vector2 pos);
 
     void PoolStartImmediately() override {}
     void PoolStart() override {}
@@ -69,10 +69,11 @@ protected:
     void Fill(float share) override;
 };
 
-// Over the attacker's head.
+// Over the attacker's head, and so before all others.
 class SpriteTypeWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
 public:
     void SetWarning(const PropertyHolder& holder);
+    void SetHeight(const PropertyHolder*, Vector2) override {}
 };
 
 // Of a template that is taken when it is first needed.

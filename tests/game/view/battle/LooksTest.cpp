@@ -247,6 +247,15 @@ TEST_F(LooksTest, AnEffectIsAsLargeAsWhatItHits) {
     }
 }
 
+TEST_F(LooksTest, AWarningOverAHeadIsHiddenByNobody) {
+    auto marker = IMarker::Make(IMarker::Shape::Sprite);
+    marker->SetHeight(foe, {});
+    marker->SetHolder(*foe);
+    const SceneObject* mark = foe->Owner()->Find("SpriteTypeWarningEffect(Clone)");
+    ASSERT_TRUE(mark);
+    EXPECT_EQ(SortingLayers::NameOf(mark->GetComponent<SpriteRenderer>()->sortingLayer), "Effect2");
+}
+
 TEST_F(LooksTest, EffectsKnowTheirSkill) {
     LoadRows<SkillConfig>({{{"Id", "snow"}, {"ClassName", "HitSkill"}, {"Radius", "2000"}}});
     const std::unique_ptr<BaseSkill> skill = BaseSkill::CreateSkill("snow");
