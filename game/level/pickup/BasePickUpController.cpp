@@ -146,6 +146,7 @@ void BasePickUpController::Announce(bool isQuiet) {
     if (curData.dataType == DataType::Talk) propertyHolder->talkController->AutoTalk(curData.collider.Get());
     BaseTrigger* now = TriggerOf(curData.collider.Get());
     if (now) now->OnPlayerCanTriggerChange(*propertyHolder, true);
+    if (now && now->isDestroy) return;  // it came by itself: nobody could read what it was
     TellChange(curData.dataType == DataType::None ? nullptr : &curData);
 }
 

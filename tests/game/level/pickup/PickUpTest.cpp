@@ -13,6 +13,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "tests/game/level/LevelTest.h"
 
@@ -128,6 +129,20 @@ TEST_F(PickUpTest, OffersNothingWhileTheComputerPlays) {
         EXPECT_EQ(isOffered, !isAway);
     }
     EventDispatcher::Instance().RemoveListener(EventName::GameEvent::OnPickUpChange, listener);
+}
+
+TEST_F(PickUpTest, SaysNothingOfWhatComesByItself) {
+    LoadRows<BottleConfig>({{{"ID", "Heart"}, {"IsAutoPickUp", "2"}}});
+    BaseTrigger* heart = Add("Heart", "", {5, 0}, Text(R"(["{0}", "Heart"])", SerializeDataKey::BottleKey));
+    heart->triggerType = TriggerType::Bottle;
+    heart->onTrigger = [heart] { heart->Destroy(); };
+    bool isOffered = false;
+    auto listener = Listener<const BasePickUpController::Data*>([&](auto* data) { isOffered |= bool(data); });
+    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnPickUpChange, listener);
+    Go({4, 0});
+    EventDispatcher::Instance().RemoveListener(EventName::GameEvent::OnPickUpChange, listener);
+    EXPECT_THAT(TakeNotes(), ElementsAre("Heart 1"));
+    EXPECT_FALSE(isOffered);
 }
 
 TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
