@@ -103,8 +103,10 @@ void UINewTalk::LateUpdate() {
     followObj->anchoredPosition.x = std::clamp(followObj->anchoredPosition.x, -free, free);
 }
 
-// The choice stays for a moment. The next answers wait for that.
+// The choice stays for a moment. The next answers wait for that, unless the missed ticks bring their choice,
+// too.
 void UINewTalk::OnNewSelect(int index) {
+    selectSetDisactiveAction = nullptr;
     for (int i = 0; i < selectItem.Count(); i++) selectItem[i].Select(i == index);
     OrvelTimerManager::Instance()->RemoveTimer(selectSetDisactiveTimerIndex);
     selectSetDisactiveTimerIndex = After(0.5, [this] {

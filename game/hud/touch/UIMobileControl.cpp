@@ -50,6 +50,9 @@ void UIMobileControl::Awake() {
     AddListener(Event::OnChangeUIMode, On(this, &UIMobileControl::ChangeUIType));
     AddListener(Event::OnChangePreviewMode, On(this, &UIMobileControl::ChangePreviewIMode));
     AddListener(Event::OnNewPlayerTalkDelay, On(this, &UIMobileControl::OnNewPlayerTalk));
+    AddListener(Event::OnNewSelect, Listener<int>([this](int) {  // perhaps in the missed ticks, by no button
+                    OfferAnswers(std::vector(answerCount, IInput::Answer::Taken));
+                }));
     AddListener(Event::OnCharacterCreate, On(this, &UIMobileControl::OnCharacterCreate));
     AddListener(Event::OnLockWeapon, On(this, &UIMobileControl::OnLockWeapon));
 

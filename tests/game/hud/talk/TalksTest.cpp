@@ -81,6 +81,23 @@ TEST_F(TalksTest, AnswersStandOverWhoeverAsksWithWhatTheyCost) {
     EXPECT_FALSE(IsShown("bye"));
 }
 
+struct Buttons : IInput {
+    using IInput::IsNewSelect;
+};
+TEST_F(TalksTest, WhatWasAnsweredInTheMissedTicksIsAskedNoMore) {
+    auto device = std::make_unique<Buttons>();
+    Buttons& buttons = *device;
+    InputManager::SetInstance(std::move(device));
+    for (const char* answer : {"buy", "sell"}) {
+        Ask({{answer, "leave"}, {}, {}, {}, {}});
+        EventDispatcher::Instance().Dispatcher(Event::OnNewSelect, 0);
+    }
+    Frames(1);
+    EXPECT_FALSE(IsShown("leave"));
+    EXPECT_FALSE(buttons.IsNewSelect(1, true));  // it doesn't strike either
+    EXPECT_EQ(buttons.UISelectTickKey(), 0);
+}
+
 TEST_F(TalksTest, ALineIsTappedToItsEndAndThenAway) {
     AskInBox({"a rather long line that takes its time to be typed"});
     const Widget& line = *World::Find("messageTextBtn")->GetComponent<Widget>();
