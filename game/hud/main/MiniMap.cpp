@@ -178,8 +178,9 @@ SceneObject* MiniMap::ShowWaiting(const Item& item) const {
 }
 
 void MiniMap::Place(Marker& marker, const Item& item, Vector2 scroll, Vector2 player) {
-    if (marker.sprite != item.sprite) {
+    if (marker.sprite != item.sprite || marker.redDot != item.redDot) {
         marker.sprite = item.sprite;
+        marker.redDot = item.redDot;
         auto& redDot = *marker.Root()->GetComponent<RedDot>();
         item.redDot.empty() ? redDot.Clean() : redDot.SetNode(item.redDot, false, true);
         Widget& icon = *marker.icon;

@@ -29,7 +29,7 @@ protected:
 private:
     struct Marker : Elements {
         EL(Image, icon);
-        std::string sprite;
+        std::string sprite, redDot;
     };
     EL(Box, miniMapObj);
     EL(Box, miniMapMaskImageRect);

@@ -3,6 +3,7 @@
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/level/talks/NPCTalker.h"
 #include "game/level/triggers/BaseTrigger.h"
@@ -42,6 +43,9 @@ class ClosedPlaces : public Component {
                                   if (!person) return;
                                   person->miniMapShowType = MiniMapShowType::AlwaysShow;
                                   static_cast<NPCTalker&>(*person->npcTalker).behaviorResource = own;
+                                  IMiniMapItem* mark = person.Get();  // something may wait there
+                                  Raise(Event::OnMiniMapItemRemove, mark);
+                                  Raise(Event::OnMiniMapItemRegsiter, mark);
                               }});
             if (!place->closedTalk.empty()) talker->SetTalkTree(std::string(place->closedTalk));
         });

@@ -27,6 +27,9 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/EventName.h"
+#include "game/core/Raise.h"
+#include "game/hud/WorldFollow.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -263,6 +266,23 @@ TEST_F(TownTest, PeoplePutOffWhoComesTooEarly) {
             hand.Wait(3);
         }
     }
+}
+
+TEST_F(TownTest, WhoOpensWithAPromotionIsMarkedAtOnce) {
+    auto marks = [] {
+        return std::ranges::count_if(World::FindComponents<WorldFollow>(), [](const WorldFollow* one) {
+            return one->Owner()->name.starts_with("PlayerRedImageFollow");
+        });
+    };
+    const auto all = marks();
+    UserDataManager::Instance()->unlockItemSet.erase(UnlockItem::Achievement);
+    SceneLoader::Load("Lobby", true);
+    hand.Wait(3);
+    EXPECT_EQ(marks(), all - 1);
+    UserDataManager::Instance()->unlockItemSet.insert(UnlockItem::Achievement);
+    Raise(EventName::GameEvent::OnHunterLevelUp);
+    hand.Wait(1);
+    EXPECT_EQ(marks(), all);
 }
 
 // For whom it is still closed, a door does nothing.
