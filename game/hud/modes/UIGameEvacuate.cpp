@@ -62,7 +62,9 @@ private:
     void OnShowEvacuate(PropertyHolder* holder) {
         if (!holder->isLocalPlayer()) return;
         lastThere = LockvaneManager::Time();
-        if (std::exchange(isThere, true) || IsVoting()) return;
+        const EvacuateVote* vote = EvacuateVote::Instance();
+        if (isThere || !vote || !vote->MayStart(*holder)) return;
+        isThere = true;
         Ask("已进入撤离区域", "撤离", "取消");
         tips->SetActive(true);
         playerGroup->SetActive(false);
