@@ -89,13 +89,14 @@ void CardEnergyMeter::OnEnergyChange(PropertyHolder* changed, bool isGain) {
 void CardEnergyMeter::ShowSoon(LifeRef<PropertyHolder> changed, bool isNews) {
     After(0.2, [this, holder = std::move(changed), isNews] {
         if (!holder || !holder->equipmentManager) return;
-        if (MyLockvaneManager::play->IsSinglePlayerPause) return ShowSoon(holder, isNews);
         if (SceneName::IsDreamDramaMapOrIDB()) return ShowTaken();
         const Reading reading = Read(holder->cardPackageEnergyNum, holder->equipmentManager->CardPackageNum(),
                                      Utils::CardPackageEnergyList());
         Show(reading);
         ready = reading.ready;
-        if (ready > 0) Activate(*holder.Get(), isNews);
+        if (ready < 1) return;
+        MyLockvaneManager::play->IsSinglePlayerPause ? ShowSoon(holder, isNews)
+                                                     : Activate(*holder.Get(), isNews);
     });
 }
 
