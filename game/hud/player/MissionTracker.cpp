@@ -56,9 +56,8 @@ void MissionTracker::Awake() {
     AddListener(Event::OnDelayTriggerFindWarpGate, Listener<FP>([this](FP delay) {
                     CountDownToGate("传送门打开", LockvaneManager::Time() + delay);
                 }));
-    AddListener(Event::OnPortalAppear, Listener<FP>([this](FP delay) {
-                    CountDownToGate("宝箱结算时间", LockvaneManager::Time() + delay);
-                }));
+    AddListener(Event::OnPortalAppear,
+                Listener<FP>([this](FP end) { CountDownToGate("宝箱结算时间", end); }));
 }
 
 void MissionTracker::Start() {

@@ -1,6 +1,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/app/PlayerPrefsManager.h"
 #include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/TestFolder.h"
 #include "tests/game/hud/HudTest.h"
@@ -28,6 +29,12 @@ TEST_F(HudTest, TheDeepDarkIsSavedOnceALevel) {
     EXPECT_EQ(time(), begin);
     EXPECT_EQ(*SaveFiles::Load("settings.json"), saved);
     EXPECT_EQ(PlayerPrefsManager::GetPlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel), 3);
+}
+
+TEST_F(HudTest, TheChestsOfTheSkyCountUntilTheirMoment) {
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPortalAppear, FP(60));
+    Frames(0.1);
+    EXPECT_TRUE(IsShown(Utils::DeltaTimeCountdown((60 - LockvaneManager::Time()).AsFloat())));
 }
 
 }  // namespace
