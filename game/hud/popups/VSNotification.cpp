@@ -7,6 +7,7 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
+#include "game/words/Marks.h"
 
 namespace vobrk {
 
@@ -70,7 +71,7 @@ private:
         if (SceneName::IsBeginnerGuide1() || SceneName::IsBeginnerGuide2()) {
             playerText->text = Utils::GetTranslationSafely("传说中的英雄");
         } else if (local) {
-            playerText->text = local->name;
+            playerText->text = WithoutMarks(local->name);
             if (ids.size() > 1) playerText->text += Utils::GetTranslationSafely("和冒险伙伴");
         }
     }

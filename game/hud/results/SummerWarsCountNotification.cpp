@@ -18,6 +18,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/goods/HeadIconUtil.h"
+#include "game/words/Marks.h"
 
 namespace vobrk {
 
@@ -135,7 +136,7 @@ private:
         const auto role =
             RoomState::Of(RoomCustomDataManager::Instance()->playerRoleDataDic, line.player->id);
         if (role) HeadIconUtil::SetHeadIcon(*row.HeadIcon, role->role, role->curSkin);
-        row.Name->text = line.player->name;
+        row.Name->text = WithoutMarks(line.player->name);
         row.RankImage->SetActive(line.rank <= std::ssize(metals));
         if (line.rank <= std::ssize(metals)) row.RankImage->color = metals[line.rank - 1];
         row.CountText1->text = std::to_string(line.rank);
@@ -153,7 +154,8 @@ private:
     void ShowWinners() {
         std::vector<std::string> names;
         for (const Line& line : lines) {
-            if (line.rank == 1 && line.counts[0] != notFinished) names.push_back(line.player->name);
+            if (line.rank == 1 && line.counts[0] != notFinished)
+                names.push_back(WithoutMarks(line.player->name));
         }
         winnerText->text =
             names.empty() ? GetTranslationSafely("未完赛") : Utils::FormatTerm("{0}获胜", Join(names, ", "));

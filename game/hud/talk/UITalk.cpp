@@ -17,6 +17,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/words/Marks.h"
 
 namespace vobrk {
 
@@ -83,7 +84,7 @@ void UITalk::OnPlayerTalk(PropertyHolder* player, const std::vector<std::string>
     if (!player->isLocalPlayer() || texts.empty()) return;
     Open(nullptr);
     nameText->SetActive(true);
-    nameText->text = QuillonNetwork::playerName();
+    nameText->text = WithoutMarks(QuillonNetwork::playerName());
     if (texts.size() == 1) return ShowMessage(texts[0]);
     messageTextBtn->SetActive(false);
     for (int i = 0; i < playerSelect.Count(); i++) {
