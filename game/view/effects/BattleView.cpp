@@ -45,8 +45,10 @@ public:
     KeptEffect(const std::string& name, const BaseCloneData& data)
         : object(ViewObjects::LoadSyncAndInstantiate(name)) {
         if (!object) return;
-        if (const PropertyHolder* holder = HolderOf(&data)) object->SetParent(holder->Owner(), false);
+        const PropertyHolder* holder = HolderOf(&data);
+        if (holder) object->SetParent(holder->Owner(), false);
         Contained(name, [&] { InitCloneObjs(object.Get(), data); });
+        EffectTransparency::ShowAndHideEffect(holder, *object);
     }
     ~KeptEffect() override { ViewObjects::ReturnGameObject(object.Get()); }
     void Show(bool isShow) override {

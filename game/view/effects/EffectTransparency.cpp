@@ -72,7 +72,7 @@ void EffectTransparency::SetTransparency(int transparency) {
     const int percent = std::max(minTransparency, transparency);
     if (percent == 0) return Owner()->SetActive(false);
     for (const Part& part : parts) {
-        if (part.renderer) part.renderer->color.a = static_cast<float>(percent) / 100;
+        if (part.renderer) part.renderer->color.a = part.alpha * static_cast<float>(percent) / 100;
     }
 }
 

@@ -11,6 +11,7 @@
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBulletMatrix.h"
 #include "game/app/MirrorRotation.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/Angles.h"
 #include "game/core/LockvaneExtensions.h"
@@ -154,6 +155,7 @@ SceneObject* BaseBulletRenderController::ShowMuzzleFlash(Vector2 place) const {
 }
 
 void BaseBulletRenderController::OnSyncedStart() {
+    if (sprite) EffectTransparency::ShowAndHideEffect(bullet->holder1.Get(), *sprite);
     Owner()->localScale = templateScale * bullet->scaleMul.AsFloat();  // as far as it hits
     Contained("bullet", [&] {
         SceneObject* muzzle = GetComponent<SerializeData>()->FindObj<SceneObject>("MuzzleFlashEffectPosTra");

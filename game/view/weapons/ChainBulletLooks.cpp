@@ -16,6 +16,7 @@
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/view/effects/EffectTransparency.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/skins/BaseSkinController.h"
 #include "game/view/weapons/BaseBulletRenderController.h"
@@ -27,7 +28,10 @@ namespace {
 // Lays the sprite of each beam between its ends, with a glow where it begins.
 class ChainBulletRenderController : public BaseBulletRenderController {
 public:
-    void OnSyncedStart() override {}  // its glows stay as long as its beams
+    void OnSyncedStart() override {  // its glows stay as long as its beams
+        for (SpriteRenderer* beam : Sprites())
+            if (beam) EffectTransparency::ShowAndHideEffect(chainBullet->holder1.Get(), *beam->Owner());
+    }
     void ResetObj() override {
         for (Beam& beam : beams) ViewObjects::ReturnGameObject(std::exchange(beam.muzzle, nullptr).Get());
         impactTimes.clear();
@@ -81,13 +85,21 @@ private:
         if (!skin) return;
         skin->spriteRendererArray.clear();
         skin->animatorArray.clear();
-        auto wear = [&](const ChainBullet::ChildBullet& child) {
-            auto* beam = child.transform->Owner()->GetComponentInChildren<SpriteRenderer>(true);
+        for (SpriteRenderer* beam : Sprites()) {
             skin->spriteRendererArray.emplace_back(beam);
             skin->animatorArray.emplace_back(beam ? beam->GetComponent<Animator>() : nullptr);
+        }
+    }
+
+    // Of its beams, the one that stands in last.
+    std::vector<SpriteRenderer*> Sprites() const {
+        std::vector<SpriteRenderer*> sprites;
+        auto add = [&](const ChainBullet::ChildBullet& child) {
+            sprites.push_back(child.transform->Owner()->GetComponentInChildren<SpriteRenderer>(true));
         };
-        for (auto& child : chainBullet->childBullets) wear(child);
-        if (chainBullet->defaultBullet.transform) wear(chainBullet->defaultBullet);
+        for (auto& child : chainBullet->childBullets) add(child);
+        if (chainBullet->defaultBullet.transform) add(chainBullet->defaultBullet);
+        return sprites;
     }
 
     Vector2 Origin() const {
