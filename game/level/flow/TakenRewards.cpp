@@ -88,9 +88,13 @@ void TakeBottle(PropertyHolder& holder, const BottleConfigRow& row) {
         } else {
             holder.bottleManager->UseBottle(row.ID, 1, true);
         }
-    } else if (row.ExtraSceneNum >= 1) {
-        Append(Carried(holder, SerializeKey::EquipmentManagerBottleUse), '%',
-               Text("{0}^{1}", row.ExtraSceneNum, row.ID));
+    } else if (row.ExtraSceneNum != 0) {
+        std::string& text = Carried(holder, SerializeKey::EquipmentManagerBottleUse);
+        BottleManager next;
+        next.Init(&holder);
+        next.DeSerialize(text);
+        next.UseInNextLevel(row.ID);
+        text = next.Serialize();
     }
 }
 

@@ -35,9 +35,11 @@ void LoadRewards() {
     LoadRows<WeaponConfig>({{{"WeaponName", "Stick"}}, {{"WeaponName", "Blade"}, {"Rarity", "2"}}});
     LoadRows<BottleConfig>(
         {{{"ID", "RandomCardBottle"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;1"}},
-         {{"ID", "Blood"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;30"}}});
+         {{"ID", "Blood"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;30"}},
+         {{"ID", "Tonic"}, {"ClassName", "AddBuffSkillBottle"}, {"ExtraSceneNum", "3"}}});
     LoadRows<CardRewardConfig>({{{"ID", "All"}, {"Type", "2;3;1;1"}, {"Config", "Gold50;Sword;Stick;Blade"}},
                                 {{"ID", "None"}},
+                                {{"ID", "Tonics"}, {"Type", "5"}, {"Config", "Tonic"}},
                                 {{"ID", "Potions"}, {"Type", "5;5"}, {"Config", "RandomCardBottle;Blood"}},
                                 {{"ID", "IDBCards"},
                                  {"SurelyNum", "2"},
@@ -47,6 +49,7 @@ void LoadRewards() {
     LoadRows<CardRewardRandomConfig>(
         {{{"ID", "All"}, {"CardRewardConfig", "All"}},
          {{"ID", "None"}, {"CardRewardConfig", "None"}},
+         {{"ID", "Tonics"}, {"CardRewardConfig", "Tonics"}},
          {{"ID", "Potions"}, {"CardRewardConfig", "Potions"}},
          {{"ID", "RandomCardBottle_NewReward"}, {"CardRewardConfig", "IDBCards"}},
          {{"ID", "Packs"}, {"CardRewardConfig", "All;None"}, {"Probability", "5;5"}}});
@@ -105,6 +108,17 @@ TEST_F(RewardTest, WhatALevelDoesNotCarryOverIsThereInTheNext) {
     EXPECT_EQ(run->playerDataDic[1][SerializeKey::PropertyHolderMoney], "7");  // should this level begin anew
     WaitFor("Stage_02");
     EXPECT_EQ(Hero().money(), 57);
+}
+
+TEST_F(RewardTest, PotionsWaitForALevelThatKeepsThem) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
+        ["AutoChangeSceneRewardRandom", "Tonics"], ["PropertyHolderNoSerialize", "EquipmentManagerBottleUse"])");
+    AddStage("Stage_02", "");
+    run->playerDataDic[1][SerializeKey::EquipmentManagerBottleUse] = "1^Tonic:2|1|0";
+    Enter("Stage_01");
+    Choose(OtherMessageKeyValue::SelectRewardCard, "0_0_0");
+    WaitFor("Stage_02");
+    EXPECT_EQ(Hero().bottleManager->BottleCount("Tonic"), 2);
 }
 
 TEST_F(RewardTest, EachRewardPotionIsWorthAChoice) {
