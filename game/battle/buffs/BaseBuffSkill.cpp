@@ -43,6 +43,7 @@ void BaseBuffSkill::Init(PropertyHolder& holder, const BuffSkillConfigRow& row, 
             effectObjectList.push_back(object);
         }
     }
+    if (holder.isDead()) ShowEffects(false);
     for (const std::string& name : row.Effect) Effects::Show(name, holder.pos(), &data);
     for (const std::string& companion : row.ExtraBuffSkill) {
         extraBuffSkillIndexList.push_back(

@@ -83,7 +83,7 @@ void BottleManager::UseBottleInternal(const BottleConfigRow& row, int useNum) {
                 holder->skillController->AddBuffSkill(buff, holder->index, 0);
             }
         } else if (row.ClassName == "AddBaseStateBottle") {
-            holder->health->AddHP(row.AddBlood.at(0), row.AddBlood.at(1));
+            if (holder->health) holder->health->AddHP(row.AddBlood.at(0), row.AddBlood.at(1));
         } else if (row.ClassName == "UseSkillBottle") {
             for (const std::string& skill : row.Skill) Utils::HolderUseSkillOnce(*holder, skill, false);
         } else {

@@ -94,9 +94,12 @@ const PropertyConfigRow* CustomLockvaneManager::GetTalent(const PropertyConfigRo
 
 const PropertyConfigRow* CustomLockvaneManager::GetPet(const PropertyConfigRow* row, bool isPet, int ownerId,
                                                        Additions& additions) {
-    additions.clear();
     auto pet = GetMyPet(ownerId);
-    return pet ? Keep(PetUtil::GetPropertyRow(*row, isPet, *pet, additions)) : row;
+    if (!pet) return row;
+    Additions ofPet;
+    row = Keep(PetUtil::GetPropertyRow(*row, isPet, *pet, ofPet));
+    additions.insert(additions.end(), ofPet.begin(), ofPet.end());  // the talents stay
+    return row;
 }
 
 RoomState::Strings CustomLockvaneManager::GetRelics(int ownerId) const {

@@ -22,7 +22,11 @@ protected:
                     {"UseLimit", limit}};
         };
         LoadRows<BottleConfig>({potion("Once", "", "1"), potion("Thrice", "3"), potion("Always", "-1"),
-                                potion("Few", "2", "2")});
+                                potion("Few", "2", "2"),
+                                {{"ID", "Blood"},
+                                 {"ClassName", "AddBaseStateBottle"},
+                                 {"AddBlood", "0;30"},
+                                 {"EffectArray", "Blood"}}});
         *Effects::show = [this](const std::string& name, const LvVector2&, BaseCloneData*, FP) {
             drunk += name + " ";
         };
@@ -85,4 +89,9 @@ TEST_F(BottleManagerTest, WhoIsDeadDrinksInTheNextLevel) {
     EXPECT_EQ(Drunk(), "");
     EXPECT_EQ(NextLevel(), "Once ");
     EXPECT_EQ(NextLevel(), "");
+}
+
+TEST_F(BottleManagerTest, WhoHasNoHealthIsNotHealed) {
+    bottles().UseBottle("Blood", 1, false);
+    EXPECT_EQ(Drunk(), "Blood ");
 }

@@ -10,6 +10,7 @@
 #include "game/config/ConfigManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Difficulty.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Talents.h"
@@ -18,6 +19,7 @@
 #include "game/lockstep/Neighbours.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/config/TableRows.h"
@@ -125,6 +127,11 @@ TEST_F(SceneTest, TalentsAreThoseOfTheCharacterThatIsPlayed) {
     role->roleLevel = 2;
     role->myStrengthenIdList = {1};
     run->playerRoleDataDic[1] = role;
+    LoadRows<PetAdditionConfig>({{{"ID", "Fox7"}, {"PropertyAddition", "Strong"}}});
+    MyPetData fox;
+    fox.petid = "Fox";
+    fox.petlevel = 7;
+    run->playerMyPetDic[1] = std::make_shared<MyPetData>(fox);
     auto* scene = World::Create("Scene")->AddComponent<CustomLockvaneManager>();
 
     CustomLockvaneManager::Additions additions;
@@ -132,6 +139,8 @@ TEST_F(SceneTest, TalentsAreThoseOfTheCharacterThatIsPlayed) {
     EXPECT_EQ(own->Attack, 10);
     EXPECT_EQ(scene->GetTalent(own, 1, additions)->Attack, 15);
     EXPECT_THAT(additions, SizeIs(1));
+    EXPECT_EQ(scene->GetPet(own, false, 1, additions)->Attack, 15);  // only what the pet adds
+    EXPECT_THAT(additions, SizeIs(2));                               // the talents' skills stay
     EXPECT_EQ(scene->GetTalent(PropertyConfig::Instance->Get("Bear2"), 1, additions)->Attack, 50);
     EXPECT_THAT(additions, IsEmpty());
     EXPECT_EQ(scene->GetPlayerProerptyConfig(2), nullptr);
