@@ -17,10 +17,7 @@ void PlayerTitle::UpdateTitleInfo(const PlayerTitleConfigRow& title) {
         Root()->localScale = {params[0], params[0]};
         Badge().anchoredPosition.y = params[1];
     }
-    Badge().SetSprite(title.SpritePath);
-    titleText->text = title.Translate(title.NameContent_TxLocalize);
-    if (params.size() >= 6)
-        titleText->style.outlineColor = {params[3] / 255, params[4] / 255, params[5] / 255};
+    ShowTitle(Badge(), *titleText, *flowLight, title);
 }
 
 void PlayerTitle::Show(const PlayerTitleConfigRow& title) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Elements.h"
 #include "engine/ui/Tween.h"
+#include "game/panels/looks/SweepLight.h"
 
 namespace vobrk {
 
@@ -15,6 +16,7 @@ public:
 
 private:
     EL(Label, titleText);
+    EL(SweepLight, flowLight);
 
     Widget& Badge() const { return *Root()->GetComponent<Widget>(); }
 

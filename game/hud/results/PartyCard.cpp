@@ -56,9 +56,7 @@ void PartyCard::ShowTitle(const LvPlayerInfo& player) {
     const auto titles = RoomState::Of(Run().playerTitleDic, player.id);
     const auto* title = titles.empty() ? nullptr : PlayerTitleConfig::Instance->TryGet(titles[0]);
     TitleBtn->SetActive(title);
-    if (!title) return;
-    if (!title->SpritePath.empty()) TitleBtn->SetSprite(title->SpritePath);
-    TitleTMP->text = title->Translate(title->NameContent_TxLocalize);
+    if (title) vobrk::ShowTitle(*TitleBtn, *TitleTMP, *flowLight, *title);
 }
 
 TweenPtr PartyCard::OnAnimComplete() {

@@ -2,6 +2,7 @@
 #include "engine/ui/Elements.h"
 #include "engine/ui/Tween.h"
 #include "game/hud/results/Medals.h"
+#include "game/panels/looks/SweepLight.h"
 
 namespace vobrk {
 
@@ -16,6 +17,7 @@ struct PartyCard : Elements {
     EL(Label, NameText);
     EL(Image, TitleBtn);
     EL(Label, TitleTMP);
+    EL(SweepLight, flowLight);
     EL(Image, PNum);
     EL(Image, own);  // marks this player's
     struct Medal : Elements {

@@ -112,7 +112,6 @@ private:
     void ShowPage();
     void ShowItems(const std::vector<Cosmetic>& all, const BaseProtocol::Strings& owned);
     void ShowDetail(const Cosmetic& one, bool isOwned);
-    static void ShowTitle(Widget& banner, Label& words, SweepLight& light, const PlayerTitleConfigRow& row);
     template <class Reply>
     void TellWorn(const char* done, const char* failed) {
         OnReply<Reply>([this, done, failed](const Reply& reply) {
@@ -233,15 +232,6 @@ void NewHeadIconInfoNotification::ShowPage() {
         emojiSlot[i].SetActive(row != nullptr);
         if (row) emojiSlot[i].iconImg->SetSprite(row->SpritePath);
     }
-}
-
-void NewHeadIconInfoNotification::ShowTitle(Widget& banner, Label& words, SweepLight& light,
-                                            const PlayerTitleConfigRow& row) {
-    light.Show(row);
-    banner.SetSprite(row.SpritePath);
-    words.text = row.Translate(row.NameContent_TxLocalize);
-    const auto& look = row.SpecialAppearanceParams;
-    if (look.size() >= 6) words.style.outlineColor = {look[3] / 255, look[4] / 255, look[5] / 255};
 }
 
 void NewHeadIconInfoNotification::ShowItems(const std::vector<Cosmetic>& all,

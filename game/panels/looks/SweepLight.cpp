@@ -30,4 +30,12 @@ void SweepLight::Update() {
     anchoredPosition.x = (static_cast<float>(std::min(share, 1.0)) - 0.5f) * way;
 }
 
+void ShowTitle(Widget& badge, Label& words, SweepLight& light, const PlayerTitleConfigRow& title) {
+    if (!title.SpritePath.empty()) badge.SetSprite(title.SpritePath);
+    words.text = title.Translate(title.NameContent_TxLocalize);
+    const auto& look = title.SpecialAppearanceParams;
+    if (look.size() >= 6) words.style.outlineColor = {look[3] / 255, look[4] / 255, look[5] / 255};
+    light.Show(title);
+}
+
 }  // namespace vobrk

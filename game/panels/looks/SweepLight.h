@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Widget.h"
+#include "engine/ui/Elements.h"
 
 namespace vobrk {
 
@@ -16,5 +16,8 @@ private:
 
     float pause = 0, run = 0;  // seconds; without a run there is no light
 };
+
+// A title on its badge, in its own colours.
+void ShowTitle(Widget& badge, Label& words, SweepLight& light, const PlayerTitleConfigRow& title);
 
 }  // namespace vobrk

@@ -156,13 +156,7 @@ void CheckCharacterNotification::ShowName(const std::string& frame, const std::s
 void CheckCharacterNotification::ShowTitle(const std::string& title) {
     const auto* row = PlayerTitleConfig::Instance->TryGet(Or(title, "10000"));
     ttileBtn->SetActive(row);
-    if (!row) return;
-    ttileImage->SetSprite(row->SpritePath);
-    titleTMP->text = row->Translate(row->NameContent_TxLocalize);
-    const auto& params = row->SpecialAppearanceParams;
-    if (params.size() >= 6)
-        titleTMP->style.outlineColor = {params[3] / 255, params[4] / 255, params[5] / 255};
-    flowLight->Show(*row);
+    if (row) vobrk::ShowTitle(*ttileImage, *titleTMP, *flowLight, *row);
 }
 
 // --- The stage
