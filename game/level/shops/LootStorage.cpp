@@ -76,7 +76,7 @@ LootTrigger* LootStorage::Box(int index) const {
 
 LootTrigger* LootStorage::OpenBox(const PropertyHolder& holder, int index) const {
     LootTrigger* box = Box(index);
-    return box && box->checkingHolderIndexSet.contains(holder.index) ? box : nullptr;
+    return box && !holder.isDead() && box->checkingHolderIndexSet.contains(holder.index) ? box : nullptr;
 }
 
 void LootStorage::LootTake(PropertyHolder& holder, int box, const Places& grid, int takeType) const {

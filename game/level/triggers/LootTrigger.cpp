@@ -8,6 +8,7 @@
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -97,8 +98,13 @@ bool TakeMaterial(PropertyHolder& holder, const MaterialFallConfigRow& row, int 
 }
 
 bool TakeLoot(PropertyHolder& holder, const LootData& loot, int takeType) {
-    if (loot.weaponRow)
+    if (loot.weaponRow) {
+        if (holder.shapes->curTransformIndex() >= 0) {  // it would go with it
+            Tell(holder, Utils::GetTranslationSafely("变身时不能换武器"));
+            return false;
+        }
         return holder.equipmentManager->TryCreateAndPickUpWeapon(loot.weaponRow->WeaponName, false);
+    }
     if (const CardConfigRow* row = loot.cardRow) {
         if (!holder.equipmentManager->CanPickUpCard()) {
             Tell(holder, Utils::GetTranslationSafely("卡牌已满"));
@@ -171,12 +177,13 @@ void LootTrigger::OnSyncedStart() {
     BaseTrigger::OnSyncedStart();
 }
 
-// Whoever has left the game looks into it no more: others want to, and so do they when they are back.
+// Whoever has left the game or fallen looks into it no more: others want to, and so do they once they are
+// back.
 void LootTrigger::OnSyncedUpdate() {
     CountTimeInside();
     for (auto index = checkingHolderIndexSet.begin(); index != checkingHolderIndexSet.end();) {
         const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(*index);
-        if (holder && holder->owner->isActive) {
+        if (holder && holder->owner->isActive && !holder->isDead()) {
             ++index;
             continue;
         }

@@ -2,12 +2,17 @@
 
 #include "engine/world/SerializeData.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
+#include "game/battle/skills/TransformRowData.h"
+#include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
+#include "game/config/tables/SceneObjects.h"
+#include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Weapons.h"
 #include "game/level/flow/SaveLogDataManager.h"
 #include "game/level/shops/IDBStore.h"
@@ -388,6 +393,36 @@ TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
     for (const char* nonsense : {"3_1__3", "3_1_0_3", "9_1_0_1", "0_8_0_1", "0", "", "2_-2_-1^99_"})
         Loot(nonsense);
     EXPECT_THAT(Hero().safeLootList, SizeIs(PropertyLimitManager::SafeLootLimit - 1));
+}
+
+TEST_F(LootTest, AWeaponWaitsForTheHerosOwnHands) {
+    LoadRows<PrefabInitConfig>({{{"ID", "Troll"}, {"Value1", "Hero"}}});
+    LoadRows<SkillContainerConfig>({{{"Id", "Shots"}}});
+    LoadRows<SkillHolderConfig>({{{"Id", "Shots"}, {"SkillContainerName", "Shots"}}});
+    LoadRows<WeaponConfig>(
+        {{{"WeaponName", "Pistol"}, {"PrefabName", "^^Pistol.prefab"}, {"SkillHolder", "Shots"}}});
+    AddTemplate("^^Pistol.prefab", R"({"layer": 20, "parts": ["LvTransform2D", "LvFollowTransform2D",
+        "FastPhysicsItem", "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", "Pistol"]]})");
+    (*list)[0] = LootData{.type = 1, .weaponRow = WeaponConfig::Instance->Get("Pistol")};
+    Use("Box");
+    BuffSkillConfigRow potion{};
+    potion.TransformPath = "Troll";
+    InTick([&] { Hero().shapes->TakeShape(std::make_unique<TransformRowData>(&potion)); });
+    Loot("0_1_0_1");
+    EXPECT_TRUE((*list)[0]);  // it would be gone with the shape
+    InTick([] { Hero().shapes->ResetTransform(0); });
+    Loot("0_1_0_1");
+    EXPECT_FALSE((*list)[0]);
+    EXPECT_TRUE(Hero().equipmentManager->weapon);
+}
+
+TEST_F(LootTest, TheFallenLetGoOfTheBox) {
+    Use("Box");
+    InTick([] { Hero().DestroyProperty(false, false); });
+    Loot("0_1_0_1");
+    EXPECT_THAT(Hero().lootList, IsEmpty());
+    InTick([] { Hero().Reborn(true, true); });
+    EXPECT_TRUE(box->CanPickUp(Hero()));
 }
 
 struct LootOfTwoTest : RunOfTwo {};
