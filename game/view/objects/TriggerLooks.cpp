@@ -15,6 +15,7 @@
 #include "game/core/ParceloManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
@@ -36,7 +37,7 @@ void LoadController(Animator& animator, const std::string& path) {
         ParceloManager::Instance()->LoadSync<AnimatorController>(path, UnloadChoice::UnloadWhenSceneChange));
 }
 
-// A bar that fills while enough of them stand inside.
+// A bar that fills while enough of them stand inside, and stays full once that has done its work.
 class StayTriggerRenderController : public Component {
     void ReadFields(FieldReader& reader) override { reader.Read("fill", fillSpriteRender); }
     void Awake() override {
@@ -46,7 +47,9 @@ class StayTriggerRenderController : public Component {
     void LateUpdate() override {
         const ITriggerMechanism* mechanism = trigger->Mechanism();
         if (!mechanism || !fillSpriteRender) return;
-        fillSpriteRender->size = {defaultSize.x, defaultSize.y * mechanism->ShareOfTime().AsFloat()};
+        const bool isDone = trigger->fastPhysicsItem && trigger->fastPhysicsItem->isDisable();
+        const float share = isDone ? 1 : mechanism->ShareOfTime().AsFloat();
+        fillSpriteRender->size = {defaultSize.x, defaultSize.y * share};
     }
 
     BaseTrigger* trigger = nullptr;

@@ -6,6 +6,7 @@
 #include "game/start/LoneRun.h"
 
 #include "engine/base/Log.h"
+#include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
 #include "game/abilities/bullets/ChainBullet.h"
@@ -341,6 +342,23 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
     Log::RemoveHook(hook);
     EXPECT_EQ(errors, "");
     EXPECT_GT(count, 15);
+}
+
+TEST_F(LoneRunTest, ACrystalThatIsAwakeLooksSoWhenNobodyStandsThere) {
+    Begin(false, "SnowSeal");
+    hand.Wait(2);
+    const auto triggers = World::FindComponents<BaseTrigger>();
+    const auto* crystal =
+        *std::ranges::find(triggers, TriggerType::CreateWarpGate, &BaseTrigger::triggerType);
+    const auto& seal = *crystal->Owner()->Find("Fill")->GetComponent<SpriteRenderer>();
+    Hero().health->isInvincible = true;
+    PutHero(crystal->lvTransform2D()->position());
+    ASSERT_TRUE(Comes([&] { return crystal->fastPhysicsItem->isDisable(); }, 6));
+    const float full = seal.size.y;
+    EXPECT_GT(full, 2);
+    PutHero({0, -3});
+    hand.Wait(2);
+    EXPECT_EQ(seal.size.y, full);
 }
 
 // The battlefield's store: cards are bought once, however often one presses, and become better ones.
