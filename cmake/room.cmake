@@ -210,7 +210,8 @@ function(room path)
     compile_together(test_${name} ${tests})
     quick_to_build(test_${name})
     use_precompiled(test_${name} tests)
-    target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_TEST_LIBS} test_helpers
+    # Named here, or a linker takes gtest's strings from test_helpers, with all that these need.
+    target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_TEST_LIBS} stdc++ test_helpers
       GTest::gmock GTest::gtest_main)
     if(ROOM_TEST_PARTS)
       test_in_parts(${path} test_${name} ${ROOM_TEST_PARTS})
