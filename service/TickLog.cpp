@@ -8,7 +8,7 @@ namespace {
 
 // With four in each packet hardly any tick has to be asked for, even when every tenth packet is lost.
 constexpr int repeated = 4, packedTogether = 16;
-constexpr size_t mostKept = 10'000'000;  // bytes: some hours
+constexpr size_t mostPacked = 10'000'000;  // bytes: some hours
 
 TickRun Part(const TickRun& run, size_t from, size_t count) {
     auto begin = run.ticks.begin() + from;
@@ -34,7 +34,7 @@ void TickLog::Add(TickRun::Tick tick) {
         packedBytes += run.size();
         packed.push_back({first, std::move(run)});
     });
-    for (; packedBytes > mostKept; packed.pop_front()) packedBytes -= packed.front().run.size();
+    for (; packedBytes > mostPacked; packed.pop_front()) packedBytes -= packed.front().run.size();
     open = Part(open, packedTogether, repeated);
 }
 

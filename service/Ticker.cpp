@@ -9,7 +9,7 @@ namespace vobrk {
 namespace {
 
 // As long as a slow device may take for a scene. Who comes later makes up for what was missed.
-constexpr int64_t longestWait = 20'000;
+constexpr int64_t longestLead = 20'000;
 constexpr int64_t longestSilence = 5'000;
 constexpr int64_t longestDecision = 10'000;  // until it arrives here
 constexpr size_t longestInput = 1000;
@@ -64,7 +64,7 @@ bool Ticker::Begin(int64_t time) {
     }
     if (!isAnybodyReady) return false;
     if (!waitsSince) waitsSince = now;
-    if (isAwaited && now - *waitsSince < longestWait) return false;
+    if (isAwaited && now - *waitsSince < longestLead) return false;
     startTime = now;
     for (auto& [player, seat] : seats) {
         if (!seat.ready.empty()) seat.countedUntil = now + longestSilence;

@@ -5,10 +5,10 @@ namespace vobrk {
 namespace {
 
 constexpr int64_t day = 24 * 60 * 60 * 1000;
-constexpr int64_t longestWait = 7 * day;  // for an answer; then one may ask again
-constexpr int mostWaiting = 20;           // questions to one player
-constexpr int mostOfMachine = 10;         // of these
-constexpr int mostAsked = 100;            // of one player that are still remembered
+constexpr int64_t longestAsked = 7 * day;  // for an answer; then one may ask again
+constexpr int mostWaiting = 20;            // questions to one player
+constexpr int mostOfMachine = 10;          // of these
+constexpr int mostAsked = 100;             // of one player that are still remembered
 
 }  // namespace
 
@@ -44,7 +44,7 @@ Tidings::Wish Tidings::AskToBefriend(const std::string& asker, uint32_t machine,
             wish = Wish::TooMany;
         } else {
             database.Run("INSERT INTO wishes VALUES(?, ?, 0, ?, ?)",
-                         {asker, asked, now + longestWait, int64_t{machine}});
+                         {asker, asked, now + longestAsked, int64_t{machine}});
         }
     });
     return wish;

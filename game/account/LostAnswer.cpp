@@ -34,10 +34,10 @@ Holdings Owned() {
     return owned;
 }
 
-std::string Key() { return "LostAnswer" + QuillonNetwork::player().UserId; }
+std::string SettingKey() { return "LostAnswer" + QuillonNetwork::player().UserId; }
 
 void Store(const std::string& text) {
-    SettingsStore::Default().Set<std::string>(Key(), text);
+    SettingsStore::Default().Set<std::string>(SettingKey(), text);
     SettingsStore::Default().Save();
 }
 
@@ -51,11 +51,11 @@ void LostAnswer::Expect() {
 }
 
 void LostAnswer::Came() {
-    if (!SettingsStore::Default().Get<std::string>(Key(), "").empty()) Store("");
+    if (!SettingsStore::Default().Get<std::string>(SettingKey(), "").empty()) Store("");
 }
 
 void LostAnswer::Tell() {
-    const auto noted = Split(SettingsStore::Default().Get<std::string>(Key(), ""), '|');
+    const auto noted = Split(SettingsStore::Default().Get<std::string>(SettingKey(), ""), '|');
     Came();
     if (noted.size() < 2) return;
     Holdings gained = Owned();

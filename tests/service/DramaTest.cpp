@@ -18,8 +18,6 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int64_t minute = 60'000;
-
 struct DramaTest : testing::Test {
     DramaTest() { LoadContent(); }
     Player& Come(const std::string& name) {

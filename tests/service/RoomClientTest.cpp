@@ -13,7 +13,7 @@ using namespace vobrk;
 
 namespace {
 
-struct Watcher : QlnBehaviour {
+struct RoomWatcher : QlnBehaviour {
     static inline std::string seen;
     void OnJoinedLobby() override { seen += "lobby "; }
     void OnJoinedRoom() override {
@@ -58,9 +58,9 @@ struct RoomClientTest : testing::Test {
         peer = new SentPeer(std::make_unique<ServiceLink>(*service));
         QuillonNetwork::networkingPeer.reset(peer);
         QuillonNetwork::QuillonServerSettings = ServerSettings();
-        Watcher::seen.clear();
-        World::Create("One")->AddComponent<Watcher>();
-        World::Create("Two")->AddComponent<Watcher>();
+        RoomWatcher::seen.clear();
+        World::Create("One")->AddComponent<RoomWatcher>();
+        World::Create("Two")->AddComponent<RoomWatcher>();
     }
     ~RoomClientTest() override {
         World::Quit();
@@ -96,7 +96,7 @@ TEST_F(RoomClientTest, EveryComponentHearsEverythingWhoeverFails) {
     EXPECT_TRUE(QuillonNetwork::LeaveRoom());
     EXPECT_TRUE(QuillonNetwork::IsReconnectMasterServer);
     peer->DispatchIncomingCommands();
-    EXPECT_EQ(Watcher::seen, "lobby lobby level1 level1 room room left left lobby lobby ");
+    EXPECT_EQ(RoomWatcher::seen, "lobby lobby level1 level1 room room left left lobby lobby ");
     EXPECT_TRUE(QuillonNetwork::LeaveRoom());
 }
 
@@ -106,24 +106,24 @@ TEST_F(RoomClientTest, PropertiesFollowTheReplayModeAndTheExpectedValues) {
     Delegate hear =
         Listener<Hashtable>([&](const Hashtable& changed) { local += std::to_string(changed.size()); });
     QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Add(hear);
-    Watcher::seen.clear();
+    RoomWatcher::seen.clear();
 
     QuillonNetwork::SetRoomCustomProperties({{"level", 2}});
     QuillonNetwork::SetRoomCustomProperties({{"level", 3}}, {{"level", 1}});
     QuillonNetwork::SetRoomCustomProperties({{"level", 4}}, {{"level", 2}});
-    EXPECT_EQ(Watcher::seen, "level2 level2 ");
+    EXPECT_EQ(RoomWatcher::seen, "level2 level2 ");
     QuillonNetwork::StopReceiveMessage();
     peer->DispatchIncomingCommands();
-    EXPECT_EQ(Watcher::seen, "level2 level2 ");
+    EXPECT_EQ(RoomWatcher::seen, "level2 level2 ");
     QuillonNetwork::StartReceiveMessage();
     peer->DispatchIncomingCommands();
-    EXPECT_EQ(Watcher::seen, "level2 level2 level4 level4 ");
+    EXPECT_EQ(RoomWatcher::seen, "level2 level2 level4 level4 ");
 
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
     QuillonNetwork::SetRoomCustomProperties({{"level", 5}});
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     QuillonNetwork::SetRoomCustomProperties({{"level", 6}, {"more", true}});
-    EXPECT_EQ(Watcher::seen, "level2 level2 level4 level4 ");
+    EXPECT_EQ(RoomWatcher::seen, "level2 level2 level4 level4 ");
     EXPECT_EQ(local, "2");
     QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Clear();
 }
@@ -173,18 +173,18 @@ TEST_F(RoomClientTest, WhatAPlayerDoesReachesEveryoneInTheRightOrder) {
              {{ParameterCode::ActorNr, number}, {ParameterCode::PlayerProperties, properties}});
     }
     peer->mMasterClientId = 2;
-    Watcher::seen.clear();
+    RoomWatcher::seen.clear();
     tell(EventCode::Leave, {{ParameterCode::ActorNr, 2}, {ParameterCode::MasterClientId, 1}});
     const std::string self = "master:" + QuillonNetwork::player().UserId + " ";
     const std::string gone = "gone:an account of another player 2 to master ";
-    EXPECT_EQ(Watcher::seen, self + self + gone + gone);
+    EXPECT_EQ(RoomWatcher::seen, self + self + gone + gone);
 
     // The first to hear leaves the room; the second still hears of the same player.
-    Watcher::seen.clear();
+    RoomWatcher::seen.clear();
     tell(EventCode::PropertiesChanged,
          {{ParameterCode::TargetActorNr, 3}, {ParameterCode::Properties, Hashtable{{"ready", true}}}});
     const std::string changed = "changed:an account of another player 3 ";
-    EXPECT_EQ(Watcher::seen.substr(0, 2 * changed.size()), changed + changed);
+    EXPECT_EQ(RoomWatcher::seen.substr(0, 2 * changed.size()), changed + changed);
     EXPECT_EQ(QuillonNetwork::room(), nullptr);
 }
 

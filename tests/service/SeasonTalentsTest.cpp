@@ -23,8 +23,6 @@ namespace {
 
 constexpr int wasReset = 4086;
 
-constexpr int64_t monday = 1767600000000;
-
 struct SeasonTalentsTest : OwnService {
     std::optional<Player> player;
     SeasonTalentsTest() : OwnService(monday) {

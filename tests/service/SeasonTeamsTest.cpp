@@ -24,8 +24,6 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int64_t monday = 1767600000000;
-
 struct SeasonTeamsTest : OwnService {
     std::list<Player> players;
     SeasonTeamsTest() : OwnService(monday) {}

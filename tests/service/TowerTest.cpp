@@ -19,7 +19,6 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr int64_t minute = 60'000;
 constexpr int firstBox = 3201;
 
 // Boxes and rankings of the tower and the deep dark.

@@ -3,20 +3,20 @@
 namespace vobrk {
 
 namespace {
-std::vector<GuideScript>& All() {
+std::vector<GuideScript>& Scripts() {
     static std::vector<GuideScript> all;
     return all;
 }
 }  // namespace
 
 GuideScript::GuideScript(Code code, Play play, bool (*isHere)()) : code(code), play(play), isHere(isHere) {
-    All().push_back(*this);
+    Scripts().push_back(*this);
 }
 
 GuideScript::Play GuideScript::Find(const std::vector<int>& typeArray) {
     if (typeArray.empty() || !isTeaching) return nullptr;
     const int wanted = typeArray[0] >= UnlockedItems ? UnlockedItems : typeArray[0];
-    for (const GuideScript& script : All()) {
+    for (const GuideScript& script : Scripts()) {
         if (script.code == wanted && (!script.isHere || script.isHere())) return script.play;
     }
     return nullptr;

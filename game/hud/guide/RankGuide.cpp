@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* Rewards = "NewOpenGetItemsNotification";
 
-std::map<UnlockItem, RankGuide::Play>& All() {
+std::map<UnlockItem, RankGuide::Play>& Guides() {
     static std::map<UnlockItem, RankGuide::Play> all;
     return all;
 }
@@ -73,11 +73,11 @@ void Report(const S2C_LevelUpHunter& reply) {
 
 }  // namespace
 
-RankGuide::RankGuide(UnlockItem item, Play play) { All()[item] = play; }
+RankGuide::RankGuide(UnlockItem item, Play play) { Guides()[item] = play; }
 
 RankGuide::Play RankGuide::Find(UnlockItem item) {
-    const auto found = All().find(item);
-    return found == All().end() ? nullptr : found->second;
+    const auto found = Guides().find(item);
+    return found == Guides().end() ? nullptr : found->second;
 }
 
 void CelebrateRank(GuideNotification& guide, const S2C_LevelUpHunter& reply) {

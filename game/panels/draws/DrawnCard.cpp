@@ -20,6 +20,8 @@ TweenPtr Turned(SceneObject& object, Vector2 scale) {
 
 }  // namespace
 
+int RarityOfCard(const std::string& card) { return NewCardPackageConfig::Instance->Get(card)->Rarity; }
+
 void DrawnFace::Show(const std::string& id) {
     const auto& row = *NewCardPackageConfig::Instance->Get(id);
     SetNewCardPackage(id);

@@ -5,6 +5,8 @@
 
 namespace vobrk {
 
+int RarityOfCard(const std::string& card);
+
 struct DrawnFace : CardFace {
     EL(Label, cardexplan);
     void Show(const std::string& id);

@@ -29,8 +29,7 @@ const auto registered =
          MethodOf<Panel, Panel, void, Cards>(&Panel::ShowWithParams)})
         .Sample(Cards{"Fire_FlameFusionCard", "Light_HaloCard"});
 
-int RarityOf(const std::string& id) { return NewCardPackageConfig::Instance->Get(id)->Rarity; }
-bool IsRare(const std::string& id) { return RarityOf(id) > 1; }
+bool IsRare(const std::string& id) { return RarityOfCard(id) > 1; }
 constexpr int legendary = 3;
 
 // Where the game's channel takes any, once after each login until the player has gone there.
@@ -52,7 +51,7 @@ void SummonCardpoolNotification::Awake() {
     luckdrawdetermine->SetClick([this] {
         Hide();
         const bool isLucky = std::ranges::any_of(
-            cards, [this](auto& card) { return RarityOf(card) >= legendary && IsNew(card); });
+            cards, [this](auto& card) { return RarityOfCard(card) >= legendary && IsNew(card); });
         if (state != Guide && isLucky) AskForRating();
     });
     OnReply<S2C_RandomCardPool>([this](const S2C_RandomCardPool& reply) { randomBtn->ReportPrice(reply); });
@@ -89,7 +88,7 @@ void SummonCardpoolNotification::OnShow() {
     int best = 0;
     std::vector<std::string> news;
     for (const std::string& card : cards) {
-        best = std::max(best, RarityOf(card));
+        best = std::max(best, RarityOfCard(card));
         const bool isKnown = std::ranges::count(news, card) > 0;
         if (state != Guide && IsRare(card) && IsNew(card) && !isKnown) news.push_back(card);
     }
@@ -184,7 +183,7 @@ void SummonCardpoolNotification::ShowGiftName() {
     openboxtype->text =
         Utils::GetTranslationSafely(BaseTxLocalizeConfig::GetTxLocalizeTerm("LegendFragments"));
     openboxcardname->text = row.Translate(row.Name_TxLocalize);
-    openboxcardname->textColor = UIUtils::GetGameItemColor(RarityOf(cards[0]));
+    openboxcardname->textColor = UIUtils::GetGameItemColor(RarityOfCard(cards[0]));
 }
 
 void SummonCardpoolNotification::Skip() {

@@ -14,8 +14,6 @@ namespace {
 constexpr float shortOpening = 1.4f, longOpening = 2.65f, zoom = 0.5f, flash = 0.6f;  // seconds
 constexpr int rare = 1;
 
-int RarityOf(const std::string& id) { return NewCardPackageConfig::Instance->Get(id)->Rarity; }
-
 }  // namespace
 
 void SummonOpening::Play(int rarity, std::vector<std::string> newCards, std::function<void()> onEnd) {
@@ -35,7 +33,7 @@ void SummonOpening::Play(int rarity, std::vector<std::string> newCards, std::fun
     };
     steps = Tween::Sequence(owner);
     steps->Append(during(seconds, [=, this](float share) { ShowPack(rarity, share * seconds, seconds); }));
-    std::ranges::stable_sort(newCards, std::greater(), RarityOf);
+    std::ranges::stable_sort(newCards, std::greater(), RarityOfCard);
     for (const std::string& id : newCards) {
         steps->AppendCallback([this, id] { Present(id); });
         steps->Append(during(zoom, [this](float share) { ShowZoom(share); }));
@@ -79,7 +77,7 @@ void SummonOpening::Present(const std::string& id) {
     bg->SetActive(false);
     cardMask->SetActive(true);
     card->Show(id);
-    cardeffect->color = UIUtils::GetGameItemColor(RarityOf(id));
+    cardeffect->color = UIUtils::GetGameItemColor(RarityOfCard(id));
     cardeffect->alpha = 0;
 }
 

@@ -14,8 +14,6 @@ namespace {
 
 const Kinds<Component>::Of<SeasonShopPanel> registered;
 
-constexpr int treasureBox = -1;  // has a page of its own
-
 void OnBuyBtnClick(const ShopData& slot, bool isForHolders) {
     if (slot.canBuyCount < 1) return;
     if (isForHolders && !SeasonSystemUtils::Season().isHavePrivilegeCard)
@@ -46,7 +44,7 @@ void SeasonShopPanel::OnShow() {
 void SeasonShopPanel::UpdateView() {
     auto slots = SeasonSystemUtils::Season().shopList.shopDataArray;
     std::erase_if(slots, [](const ShopData& slot) {
-        return slot.id == treasureBox || !SeasonBattlePassShopConfig::Instance->TryGet(slot.id);
+        return slot.id == TreasureBox || !SeasonBattlePassShopConfig::Instance->TryGet(slot.id);
     });
     item.Fill(slots, [this](Item& ware, const ShopData& slot, int) { ShowItem(ware, slot); });
 }

@@ -5,6 +5,7 @@
 #include "game/config/tables/Materials.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Awaited.h"
+#include "game/panels/season/SeasonShopPanel.h"
 #include "game/panels/season/SeasonSystemUtils.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/SubPanel.h"
@@ -14,8 +15,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int treasureBox = -1;  // among the wares of the season's shop
 
 // The season's chest: a few times a week, for a key each.
 class SeasonTreasureBoxPanel : public BaseSubPanel {
@@ -39,11 +38,11 @@ class SeasonTreasureBoxPanel : public BaseSubPanel {
 
     static const ShopData* Box() {
         const auto& goods = SeasonSystemUtils::Season().shopList.shopDataArray;
-        const auto box = std::ranges::find(goods, treasureBox, &ShopData::id);
+        const auto box = std::ranges::find(goods, SeasonShopPanel::TreasureBox, &ShopData::id);
         return box == goods.end() ? nullptr : &*box;
     }
     static const SeasonBattlePassShopConfigRow& Row() {
-        return *SeasonBattlePassShopConfig::Instance->Get(treasureBox);
+        return *SeasonBattlePassShopConfig::Instance->Get(SeasonShopPanel::TreasureBox);
     }
 
     void UpdateView() {
@@ -64,7 +63,7 @@ class SeasonTreasureBoxPanel : public BaseSubPanel {
                                              Utils::GetTranslationSafely("数量不足"));
         }
         C2S_SeasonShopBuy request;
-        request.id = treasureBox;
+        request.id = SeasonShopPanel::TreasureBox;
         request.curServerTime = SeasonSystemUtils::Season().shopList.curServerTime;
         open.Ask<S2C_SeasonShopBuy>(request);
     }

@@ -5,9 +5,9 @@ using namespace vobrk;
 
 namespace {
 
-std::vector<std::string> calls;
+std::vector<std::string> called;
 
-std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+std::vector<std::string> TakeHooks() { return std::exchange(called, {}); }
 
 class Noter : public LockvaneBehaviour {
 public:
@@ -17,7 +17,7 @@ public:
     void OnSyncedLateUpdate() override { Note("late"); }
 
 private:
-    void Note(const std::string& hook) { calls.push_back(Owner()->name + " " + hook); }
+    void Note(const std::string& hook) { called.push_back(Owner()->name + " " + hook); }
 };
 
 class Walker : public LockvaneBehaviour {
@@ -59,7 +59,7 @@ TEST_F(DriverTest, ComponentsAreCalledInTheOrderOfTheirNames) {
     for (const char* name : {"b", "a", "c"}) World::Create(name)->AddComponent<Noter>();
     StartScene();
     World::Frame(FrameTime);
-    Calls all = TakeCalls();
+    Calls all = TakeHooks();
     Calls first(all.begin(), all.begin() + 12);
     EXPECT_EQ(first, (Calls{"a start", "b start", "c start", "a pre", "b pre", "c pre", "a update",
                             "b update", "c update", "a late", "b late", "c late"}));
@@ -90,7 +90,7 @@ TEST_F(DriverTest, ATickGoesOnWhenAComponentFails) {
     World::Create("b")->AddComponent<Noter>();
     StartScene();
     Play(16);
-    EXPECT_EQ(TakeCalls().size(), 1u + 3 * LockvaneManager::Ticks());
+    EXPECT_EQ(TakeHooks().size(), 1u + 3 * LockvaneManager::Ticks());
 }
 
 TEST_F(DriverTest, AChoiceHoldsPlayButNotTheTicks) {

@@ -31,7 +31,7 @@ public:
 };
 const PanelClass<ShelfNotification> shelf;
 
-constexpr const char* layout = R"({"use": "^^Dialog.prefab", "parts": ["ShelfNotification"], "kids": [
+constexpr const char* shelfLayout = R"({"use": "^^Dialog.prefab", "parts": ["ShelfNotification"], "kids": [
  {"use": "^^Plate.prefab", "set": {"Image": {"rect": [140, 60, 1000, 600], "pin": [0.5, 0.5]}}, "kids": [
   {"parts": [["Box", {"rect": [40, 30, 920, 400]}], ["Flow", {"way": 1, "gap": [8, 8], "limit": 921}]], "kids": [
    {"n": "good", "parts": [["Box", {"rect": [0, 0, 124, 170]}]], "kids": [
@@ -75,7 +75,7 @@ protected:
             "Config/NewCardPackageConfig/磨得锋利的石头": ["磨得锋利的石头"],
             "Config/SkinConfig/林中之影": ["林中之影"], "Config/PetConfig/小狐狸": ["小狐狸"],
             "Config/RelicsConfig/石像": ["石像"], "Config/RelicsConfig/攻击力": ["攻击力"]}})");
-        files.Write("ui/ShelfNotification.prefab", layout);
+        files.Write("ui/ShelfNotification.prefab", shelfLayout);
         AssetPackage::Default().AddFolder(files.path);
         Localisation::RefreshSources();
         UIPanelManager::Init();

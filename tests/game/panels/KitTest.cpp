@@ -35,7 +35,7 @@ protected:
 };
 const Kinds<Component>::Of<KitPage> page;
 
-constexpr const char* layout = R"({"use": "^^Dialog.prefab", "parts": ["KitNotification"], "kids": [
+constexpr const char* kitLayout = R"({"use": "^^Dialog.prefab", "parts": ["KitNotification"], "kids": [
  {"use": "^^Plate.prefab", "set": {"Image": {"rect": [20, 10, 1240, 700], "pin": [0.5, 0.5]}}, "kids": [
   {"parts": [["Box", {"pivot": [0, 1], "rect": [20, 20, 800, 272]}], ["Flow", {"way": 1}]], "kids": [{"n": "ware", "use": "^^Ware.prefab"}]},
   {"parts": [["Box", {"pivot": [0, 1], "rect": [20, 300, 1100, 254]}], ["Flow", {"way": 1}]], "kids": [{"n": "pack", "use": "^^GiftPack.prefab"}]},
@@ -50,7 +50,7 @@ protected:
     void SetUp() override {
         AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
-        files.Write("ui/KitNotification.prefab", layout);
+        files.Write("ui/KitNotification.prefab", kitLayout);
         files.Write("ui/KitPage.prefab",
                     R"({"parts": [["Box", {"fill": 0, "color": [90, 40, 40]}], "KitPage"]})");
         AssetPackage::Default().AddFolder(files.path);
