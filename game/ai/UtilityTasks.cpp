@@ -78,28 +78,27 @@ public:
     void OnStart() override {
         hand = dynamic_cast<BasePickUpController*>(holder->pickUpController);
         if (!hand) return Log::Error("{0}没有救人功能", holder->Owner()->name);
-        beginSaveTime = LockvaneManager::Time() + waitTime;
+        endLookTime = LockvaneManager::Time() + lookTime;
         isCallPickUp = false;
         hand->findType = BasePickUpController::DataType::Save;
     }
     TaskStatus OnUpdate() override {
         using enum TaskStatus;
         if (!hand) return Failure;
-        if (LockvaneManager::Time() < beginSaveTime) return Running;
         if (!holder->isPlayer()) hand->UpdateByAITree();
         if (isCallPickUp) return hand->isSaving() ? Running : Failure;
-        if (hand->curData.dataType != BasePickUpController::DataType::Save || !hand->PickUp()) return Failure;
-        isCallPickUp = true;
-        return Running;
+        isCallPickUp = hand->curData.dataType == BasePickUpController::DataType::Save && hand->PickUp();
+        return isCallPickUp || LockvaneManager::Time() < endLookTime ? Running : Failure;
     }
     void OnEnd() override {
         if (hand) hand->findType = BasePickUpController::DataType::None;
     }
 
 private:
-    static constexpr FP waitTime = FP::EN1;  // the hand must look around first
+    // The hand looks around each tenth of a second, and knows a tick later what is there.
+    static constexpr FP lookTime = FP::EN1 * 3;
     BasePickUpController* hand = nullptr;
-    FP beginSaveTime;
+    FP endLookTime;
     bool isCallPickUp = false;
 };
 

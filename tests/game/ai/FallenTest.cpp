@@ -2,6 +2,7 @@
 
 #include "engine/base/InTick.h"
 #include "game/battle/control/BaseAIController.h"
+#include "game/battle/control/BaseInputController.h"
 #include "tests/game/level/RunTest.h"
 
 using namespace vobrk;
@@ -11,6 +12,7 @@ namespace {
 // Two heroes, and somebody who looks after them.
 struct FallenTest : RunOfTwo {
     FallenTest() {
+        LockvaneManager::ActiveConfig().lockedTimeStep = FP::EN1 / 2;  // as in the game
         AssetPackage::Default().AddMade("^^Help.asset", [] {
             return std::make_shared<BehaviorTreeAsset>("Help", R"(["FindPlayerDeadConditional", {}])");
         });
@@ -19,6 +21,9 @@ struct FallenTest : RunOfTwo {
                       Entity(8, "Slime", R"("BasePhysicsController", "BaseAIController",)").substr(1)));
         Enter("Stage_01");
         helper = PropertyManager::Instance()->GetHolder("Slime");
+    }
+    ~FallenTest() override {
+        LockvaneManager::ActiveConfig().lockedTimeStep = LockvaneConfig().lockedTimeStep;
     }
     // Whom the helper goes to: 0 for nobody.
     int Helped() {
@@ -47,6 +52,18 @@ TEST_F(FallenTest, TheSecondIsHelpedWhileSomebodyHelpsTheFirst) {
     EXPECT_EQ(Helped(), 2);
     Player(2).isBeingSaved = true;
     EXPECT_EQ(Helped(), 0);
+}
+
+// Their hand looks around now and then, which may be at any moment of the AI's own beat.
+TEST_F(FallenTest, WhoIsPlayedByTheAIRevivesTheirMate) {
+    for (int moment = 0; moment < 4; moment++) {
+        InNextTick([] { Player(2).inputController->SetAutoHandUp(false); });
+        Ticks(moment * LockvaneManager::DeltaTime());
+        InNextTick([] { Player(2).inputController->SetAutoHandUp(true); });
+        Fall(1);
+        Ticks(4);
+        EXPECT_FALSE(Player(1).isDead()) << moment;
+    }
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ struct RunTest : LocalLockstep, GameTables {
         LoadRows<PropertyConfig>(
             {{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Slime"}, {"Strength", "10"}}});
         AddTemplate("^^Hero.prefab", Entity(8, "Hero", R"("EquipmentManager", "BasePickUpController",
-                                                           "MoblieInputController",)"));
+                                                           "MoblieInputController", "BaseAIController",)"));
         AddTemplate("^^Slime.prefab", Entity(10, "Slime", ""));
 
         SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
