@@ -61,6 +61,7 @@ void Shapes::TakeShape(std::unique_ptr<TransformRowData> shape) {
 }
 
 void Shapes::ResetTransform(int transformIndex) {
+    if (!transformRowDataArray.at(transformIndex)) return;
     for (ITransform* component : transformComponentArray()) component->TransformReset(transformIndex);
     transformRowDataArray.at(transformIndex).reset();
     RefreshTransformState(nullptr);

@@ -194,6 +194,19 @@ TEST_F(ShapesTest, ADeathInALongShapeIsFinalOnlyWithoutHealth) {
     }
 }
 
+// Its death would end the shape once more, and with it what has happened since.
+TEST_F(ShapesTest, AShapeEndsOnce) {
+    BecomeBear(0);
+    InTick([&] { slime->DestroyProperty(false, false); });
+    InTick([&] {
+        slime->Reborn(false, true);
+        slime->shapes->ResetTransform(0);
+        slime->health->SetCurHP(7);
+    });
+    PlayFor(3);
+    EXPECT_EQ(slime->health->curHP(), 7);
+}
+
 TEST_F(ShapesTest, WhoDiedInTheSecondShapeComesBackInItsOwn) {
     BecomeBear(2);
     InTick([&] { slime->DestroyProperty(false, false); });
