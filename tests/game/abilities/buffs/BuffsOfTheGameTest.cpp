@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -94,6 +95,21 @@ TEST_F(BuffsOfTheGameTest, BossesStayChilled) {
     InTick([&] { hero->checkTargetBuffTypeNumList[0]->Check(*boss, boss->index); });
     EXPECT_EQ(boss->GetBuffSkillTypeNum(13), 0);
     EXPECT_EQ(boss->GetBuffSkillTypeNum(12), 2);
+}
+
+// Elites walk on whatever hits them, but not while they are frozen.
+TEST_F(BuffsOfTheGameTest, ElitesFreezeLikeAnybody) {
+    for (const char* effect : {"Ice", "Webbed"}) AddTemplate(effect, "{}");
+    for (const std::string buff : {"Ice", "Palsied"}) {
+        PropertyHolder* elite = Hero({"EliteMark"});
+        BaseStateManager& state = *elite->stateManager;
+        state.SetOpeationState(OperationMoveState::SuperArmorCanMove, 10, false);
+        EXPECT_TRUE(state.CanMove());
+        InTick([&] { elite->skillController->AddBuffSkill(buff, elite->index, 0); });
+        EXPECT_FALSE(state.CanMove()) << buff;
+        PlayFor(2);
+        EXPECT_TRUE(state.CanMove()) << buff;
+    }
 }
 
 // Nobody is stopped or safe for good, however often it is done to them.
