@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/world/SceneLoader.h"
+#include "game/core/Collections.h"
 #include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -136,13 +137,23 @@ void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable
 
 void RoomCustomDataManager::SetPlayTimeInNextScene() { MyLockvaneManager::SetPlayTime(playTime); }
 
-// During a run they stay: the battle reads them, and each client would hear of the loss in another tick.
 void RoomCustomDataManager::OnQuillonPlayerDisconnected(QuillonPlayer& otherPlayer) {
+    ForgetPlayers([left = otherPlayer.ID()](int id) { return id == left; });
+}
+
+// Whoever left while the link was gone: who then plays alone would play with what is theirs.
+void RoomCustomDataManager::OnJoinedRoom() {
+    ForgetPlayers([here = Numbers()](int id) { return !Utils::ArrayContain(here, id); });
+}
+
+// During a run they stay: the battle reads them, and each client would hear of the loss in another tick.
+void RoomCustomDataManager::ForgetPlayers(const std::function<bool(int id)>& isGone) {
     const bool isRun = !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
     if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || isRun) return;
-    const int id = otherPlayer.ID();
-    ForEachPlayerField([&](const char*, auto member) { (this->*member).erase(id); });
-    std::erase_if(chatList, [&](const C2S_Chat& chat) { return chat.id == id; });
+    ForEachPlayerField([&](const char*, auto member) {
+        std::erase_if(this->*member, [&](auto& entry) { return isGone(entry.first); });
+    });
+    std::erase_if(chatList, [&](const C2S_Chat& chat) { return isGone(chat.id); });
 }
 
 void RoomCustomDataManager::OnChatCallBack(const C2S_Chat& chat) {

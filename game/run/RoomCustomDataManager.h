@@ -139,6 +139,7 @@ public:
 
     void OnQuillonCustomRoomPropertiesChanged(const Hashtable& changed) override;
     void OnQuillonPlayerDisconnected(QuillonPlayer& otherPlayer) override;
+    void OnJoinedRoom() override;
 
     // What other rooms add. Without them a run begins, moves on and ends all the same.
     struct Hooks {
@@ -155,6 +156,7 @@ public:
 private:
     void OnChatCallBack(const C2S_Chat& chat);
     void OnRoomCustomDataReceive(const BaseProtocol& protocol);
+    void ForgetPlayers(const std::function<bool(int id)>& isGone);
     void SetPlayTimeInNextScene();
     void OnSceneChange(bool isNextLevel);
     void LeaveScene(RoomProperties& properties, const std::string& sceneName,

@@ -1,3 +1,4 @@
+#include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/run/PlayerConnection.h"
@@ -81,6 +82,18 @@ TEST_F(LeftBehindTest, ComesHomeFromTheGatheringRoom) {
     BreakLink();
     GoOnWithout(own);
     IsHome();
+}
+TEST_F(LeftBehindTest, SetsOutAloneWithItsOwnHero) {
+    BreakLink();
+    FirstLeaves();
+    ASSERT_TRUE(Comes([] { return !QuillonNetwork::inRoom(); }));
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom() && Plays(); }));
+    hand.Wait(1);
+    Press("startBtn");
+    Press("enterBtn");
+    ASSERT_TRUE(Comes([] { return !SceneName::IsRoomScene() && Plays(); })) << Ui::Dump();
+    const std::string own = UserDataManager::Instance()->userChooseHero;
+    EXPECT_EQ(State().playerRoleDataDic.at(1)->role, own);
 }
 
 }  // namespace
