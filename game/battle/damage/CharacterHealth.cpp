@@ -82,6 +82,7 @@ int CharacterHealth::DamageType(const DamageParam& damageParam) {
         if (avoided != propertyHolder->avoidDamageDic.end() && avoided->second > 0) return 0;
     }
     if (propertyHolder->stateManager && !propertyHolder->stateManager->CanBeHurt()) return 0;
+    if (propertyHolder->isDisappear()) return 0;  // through the gate
     if (damageParam.damageMax == 0) return 0;
 
     PropertyHolder* attacker = PropertyManager::Instance()->GetHolder(damageParam.holderIndex);

@@ -115,6 +115,15 @@ TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
     EXPECT_TRUE(TriggerManager::instance()->IsChangeScene());
 }
 
+// Poison goes on working there, and while rewards are chosen.
+TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    InTick([] { Hero().SetDisappear(true); });
+    Kill(Hero(), 0);
+    EXPECT_FALSE(Hero().isDead());
+}
+
 TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     AddStage("Stage_01", "", R"(,
         {"n": "Guard", "at": [5000, 0],
