@@ -150,9 +150,12 @@ void BaseInputController::OnPreSyncedUpdate() {
             LockvaneInput::GetLvVector2(PredictionPos), LockvaneInput::GetByteArray(PredictionVelocity),
             LockvaneInput::GetInt(PredictionTick), LockvaneInput::GetByte(PredictionPuts));
     }
+    const ITalker* talker = propertyHolder->talkController;
     if (_canBaseOperationInput) {
         const LvVector2 move = PushOf(LockvaneInput::GetLvVector2(CharacterMoveKey));
         if (physics) physics->Move(IsGone(playerConnectionState) ? LvVector2() : move);
+        ReadButtons();
+    } else if (talker && talker->isEnterTalk()) {
         ReadButtons();
     }
     ApplyUISelect();
@@ -181,12 +184,13 @@ void BaseInputController::ReadButtons() {
     // A client that comes back counts on from where it was.
     const bool isResumed = isLocalPlayer() && LockvaneManager::IsReconnecting() &&
                            LockvaneInput::GetByte(ButtonIndex1) != UINT8_MAX;
-    // Presses while the AI plays are only counted: else they would act when it ceases to.
-    const bool isHeard = !isHandUp() || isAutoAI;
+    // Presses while the AI plays, or in a talk, are only counted: else they would act when that ends.
+    const bool isHeard = _canBaseOperationInput && (!isHandUp() || isAutoAI);
     for (const ButtonKeys& keys : allButtons) {
         Button& button = buttons[static_cast<int>(keys.name)];
         const uint8_t state = LockvaneInput::GetBool(keys.held);
-        button.isClick = state == 0 ? button.wasClick && !IsGone(playerConnectionState) : state == 2;
+        const bool isHeld = state == 0 ? button.wasClick && !IsGone(playerConnectionState) : state == 2;
+        button.isClick = _canBaseOperationInput && isHeld;
         button.needClick = false;
         if (state == 0 || !keys.index) continue;
         const uint8_t index = LockvaneInput::GetByte(keys.index);

@@ -155,6 +155,19 @@ TEST_F(TalkTest, NothingBeginsItButAnAnswerThatLeadsOn) {
     EXPECT_THAT(Answer(7), ElementsAre("Bye"));
 }
 
+// Who clicks through it would shoot at its end.
+TEST_F(TalkTest, WhatIsPressedMeanwhileDoesNothingLater) {
+    Meet(R"(["PlayerTalk", {"talkArray": ["Well"]}, ["PlayerTalk", {"talkArray": ["So"]}, )" + Bye + "]]");
+    Answer(0);
+    ASSERT_TRUE(IsTalking());
+    InputManager::Instance()->PressButton(ButtonName::Button17);
+    PlayFor(FP::Half);
+    Answer(0);
+    ASSERT_FALSE(IsTalking());
+    PlayFor(FP::Half);
+    EXPECT_FALSE(hero->equipmentManager->isLockWeapon);
+}
+
 TEST_F(TalkTest, EndsWhenNobodyCanAnswerAnyMore) {
     const std::string asks =
         R"(["PlayerTalk", {"talkArray": ["Well"]}, ["PlayerTalk", {"talkArray": ["So"]}, )";
