@@ -80,8 +80,8 @@ void Apply(const Row& row) {
                                           &row.CardProbability4};
     const Cards* cards[]{&row.CardConfig1, &row.CardConfig2, &row.CardConfig3, &row.CardConfig4};
 
-    auto ratio = [n](const std::vector<int>& list) { return FP(list.at(n)) / 1000; };
-    state->curBloodRatio = FP(row.MonsterBloodRatio) / 1000 * ratio(row.PlayerRatio);
+    auto ratio = [n](const std::vector<int>& list) { return Utils::ToMilliFP(list.at(n)); };
+    state->curBloodRatio = Utils::ToMilliFP(row.MonsterBloodRatio) * ratio(row.PlayerRatio);
     state->curShopGoldRatio = ratio(row.ShopGoldRatio);
     state->curFallGoldNumRatio = ratio(row.FallGoldNumRatio);
     state->aiBornAddNum = Draw(*addNum[n]);

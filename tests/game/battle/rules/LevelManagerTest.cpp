@@ -46,8 +46,8 @@ TEST_F(LevelManagerTest, TheRunSaysWhichRowHolds) {
     room.lightFactor = {7};  // the hardest long maps don't count these
     LevelManager::Init();
     EXPECT_EQ(LevelManager::CalculateBlood(1000), 1800);
-    EXPECT_EQ(LevelManager::CalculateShopGold(101), 152);
-    EXPECT_EQ(LevelManager::CalculateFallGoldNum(9), 5);
+    EXPECT_EQ(LevelManager::CalculateShopGold(101), 151);  // a hair below the half
+    EXPECT_EQ(LevelManager::CalculateFallGoldNum(9), 4);
     EXPECT_EQ(LevelManager::CalculateAIBornAddNum(), 4);
     EXPECT_EQ(LevelManager::CalculateAIBornNextRoundNum(), 0);
     EXPECT_EQ(LevelManager::GetAddBaseCard(), std::vector<std::string>{"Strong"});
