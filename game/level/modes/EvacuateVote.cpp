@@ -68,7 +68,7 @@ bool EvacuateVote::IsPassed() const {
 }
 
 void EvacuateVote::CheckVote(bool timeEnd) {
-    const bool isPassed = IsPassed();
+    const bool isPassed = IsPassed() && !ProcessManager::Instance()->isGameOver();
     if (!isPassed && !timeEnd) return;
     isDecided = true;
     if (isPassed) ProcessManager::Instance()->isEvacuateSuccess = true;

@@ -93,9 +93,12 @@ TEST_F(ModesTest, ASeasonCountsElitesBySizeAndTakesTheTrophiesOfTheDead) {
     EXPECT_TRUE(Hero().lootList.empty());
 }
 
+// Whoever stands at it may ask to be fetched.
+constexpr auto signal = R"(, {"at": [5000, 0], "layer": 24, "parts": ["LvTransform2D",
+    ["FastPhysicsItem", {"size": [1600, 1600]}], ["BaseTrigger", {"triggerType": 29, "triggerWay": 1}]]})";
+
 TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
-    AddStage("Season_001", "", R"(, {"at": [5000, 0], "layer": 24, "parts": ["LvTransform2D",
-        ["FastPhysicsItem", {"size": [1600, 1600]}], ["BaseTrigger", {"triggerType": 29, "triggerWay": 1}]]})");
+    AddStage("Season_001", "", signal);
     Enter("Season_001");
     auto command = [this](const char* action) {
         InputManager::Send(Text("17_{0}", action));
@@ -120,6 +123,21 @@ TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
     PlayFor(8);
     EXPECT_THAT(ends, ElementsAre(true));
     EXPECT_THAT(settled, ElementsAre(false));
+}
+
+TEST_F(ModesTest, WhoeverCallsWhenDeadIsFetchedOrHasLostNotBoth) {
+    AddStage("Season_001", "", signal);
+    for (const bool isInTime : {true, false}) {
+        ends.clear();
+        Enter("Season_001");
+        InTick([] { Hero().lvTransform2D()->SetPosition({5, 0}); });
+        PlayFor(1);
+        RunTest::Kill(Hero(), 0);
+        if (!isInTime) PlayFor(1);
+        InputManager::Send("17_0");
+        PlayFor(20);
+        EXPECT_THAT(ends, ElementsAre(isInTime));
+    }
 }
 
 TEST_F(ModesTest, TheHomeIsAllThatMustNotFall) {
