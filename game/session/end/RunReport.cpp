@@ -192,7 +192,8 @@ void Report(int event, const std::string& mark, bool isForceQuit) {
 
 void OnSeasonFinish(bool isSuccess) {
     enum { Success = 1, Evacuated, Lost };
-    if (Run().gameType != GameType::SeasonAdventure) return;
+    const bool isViewed = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
+    if (isViewed || Run().gameType != GameType::SeasonAdventure) return;
     const ProcessManager* level = ProcessManager::Instance();
     const int result = level && level->isEvacuateSuccess ? Evacuated : isSuccess ? Success : Lost;
     LogManager::LogEventToServer(
