@@ -4,6 +4,7 @@
 
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
 
@@ -23,13 +24,15 @@ void InsideTriggers::Check(FastPhysicsItem& item, PropertyHolder& holder) {
         return;
     }
     if (!isKnown) {
+        const FP longestStep = FP(3) / 10;
         insideTriggerSet.push_back(&item);
-        trigger->OnHolderEnterTrigger(holder);
+        trigger->OnHolderEnterTrigger(holder, LockvaneManager::Time() - lookedAt < longestStep);
     }
     trigger->Trigger(holder);
 }
 
 void InsideTriggers::LeaveOthers(const std::vector<FastPhysicsItem*>& near, PropertyHolder& holder) {
+    lookedAt = LockvaneManager::Time();
     std::erase_if(insideTriggerSet, [&](auto& item) {
         if (!item) return true;
         if (std::ranges::count(near, item.Get())) return false;

@@ -20,6 +20,7 @@ public:
 
 private:
     std::vector<Ref<FastPhysicsItem>> insideTriggerSet;
+    FP lookedAt;  // last; the dead, who helps somebody up and whoever is left to the AI don't
 };
 
 }  // namespace vobrk

@@ -172,9 +172,9 @@ std::string BaseTrigger::GetMiniMapSprite() const {
     return ThrowForSinglePlayerUtils::CanLocalPlayerSee(*this) ? miniMapItemSpritePath : "";
 }
 
-void BaseTrigger::OnHolderEnterTrigger(PropertyHolder& holder) {
+void BaseTrigger::OnHolderEnterTrigger(PropertyHolder& holder, bool hasWalkedIn) {
     if (auto* inside = dynamic_cast<HolderEnterMechanism*>(triggerMechanism.get()))
-        inside->HolderEnter(holder);
+        inside->HolderEnter(holder, hasWalkedIn);
 }
 
 void BaseTrigger::OnPlayerLeaveTrigger(PropertyHolder& holder) {

@@ -62,7 +62,8 @@ public:
     virtual bool Trigger(PropertyHolder& holder);  // true when that set it off
     virtual bool CanTrigger(PropertyHolder& holder);
     virtual bool CanPickUp(const PropertyHolder& holder) const;  // a hand may reach for it
-    virtual void OnHolderEnterTrigger(PropertyHolder& holder);
+    // Not walked in: has stood there without looking around.
+    virtual void OnHolderEnterTrigger(PropertyHolder& holder, bool hasWalkedIn);
     virtual void OnPlayerLeaveTrigger(PropertyHolder& holder);
     bool HasInside(const PropertyHolder& holder) const;  // if it is set off by who stands in it
     // This entity has picked it out to be used, or no longer has.

@@ -60,10 +60,11 @@ void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& 
     });
 }
 
-HolderEnterMechanism::HolderEnterMechanism(BaseTrigger& trigger) : forHolderType(trigger.forHolderType) {
-    const bool leadsOut = trigger.triggerType == TriggerType::ChangeScene ||
-                          trigger.triggerType == TriggerType::ChangeSceneEchoDream;
-    if (leadsOut) unseenUntil = LockvaneManager::Time() + FP(3) / 10;
+HolderEnterMechanism::HolderEnterMechanism(BaseTrigger& trigger)
+    : forHolderType(trigger.forHolderType),
+      leadsOut(trigger.triggerType == TriggerType::ChangeScene ||
+               trigger.triggerType == TriggerType::ChangeSceneEchoDream),
+      unseenUntil(LockvaneManager::Time() + FP(3) / 10) {
     int milliseconds = 0;
     ReadNumber(trigger, SerializeDataKey::InsideHolderNeedNumKey, insideHolderNeedNum);
     ReadNumber(trigger, SerializeDataKey::InsideNeedTimeKey, milliseconds);
@@ -75,10 +76,11 @@ bool HolderEnterMechanism::Counts(const PropertyHolder& holder) const {
     return forHolderType == 0 || forHolderType == (holder.isPlayer() ? 1 : 2);
 }
 
-void HolderEnterMechanism::HolderEnter(PropertyHolder& holder) {
+void HolderEnterMechanism::HolderEnter(PropertyHolder& holder, bool hasWalkedIn) {
     if (!Counts(holder)) return;
     insideHolderDic.insert({holder.index, LockvaneManager::Time()});
-    if (LockvaneManager::Time() < unseenUntil) surprised.push_back(holder.index);
+    const bool isSurprised = !hasWalkedIn || LockvaneManager::Time() < unseenUntil;
+    if (leadsOut && isSurprised) surprised.push_back(holder.index);
 }
 
 void HolderEnterMechanism::HolderLeave(PropertyHolder& holder) {

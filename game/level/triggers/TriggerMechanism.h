@@ -30,12 +30,12 @@ public:
     bool CanTrigger(PropertyHolder&) override { return true; }
 };
 
-// When enough entities stand inside, for long enough. A way out takes nobody along who stood where it opened:
-// they may have something left to do, and step off first.
+// When enough entities stand inside, for long enough. A way out takes nobody along who stood where it opened,
+// or was helped up there or back from the AI's hands: they may have something left to do, and step off first.
 class HolderEnterMechanism : public ITriggerMechanism {
 public:
     explicit HolderEnterMechanism(BaseTrigger& trigger);
-    void HolderEnter(PropertyHolder& holder);
+    void HolderEnter(PropertyHolder& holder, bool hasWalkedIn);
     void HolderLeave(PropertyHolder& holder);
     bool CanTrigger(PropertyHolder& holder) override;
     void OnSyncedUpdate() override;
@@ -50,7 +50,8 @@ private:
     bool AreEnoughInside() const;
 
     const int forHolderType;
-    FP unseenUntil;              // nobody can have meant to enter before
+    const bool leadsOut;
+    const FP unseenUntil;        // nobody can have meant to enter before
     std::vector<int> surprised;  // by index
     FP insideCurTime;            // fills while enough are inside and alive, and empties as fast
     bool insideTiming = false;

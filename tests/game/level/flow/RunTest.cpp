@@ -124,6 +124,29 @@ TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
     EXPECT_FALSE(Hero().isDead());
 }
 
+TEST_F(RunOfTwo, AGateLeavesAloneWhoIsHelpedUpWhereItHasOpened) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    auto put = [&](const LvVector2& place) {
+        InNextTick([&] { Player(1).lvTransform2D()->SetPosition(place); });
+        Ticks(FP::Half);
+    };
+    const LvVector2 place(5, 3);
+    put(place);
+    InNextTick([&] {
+        Player(1).DestroyProperty(false, false);
+        TriggerManager::CreateWarpGate(place, true);
+    });
+    Ticks(3);
+    InNextTick([] { Player(1).Reborn(true, true); });
+    Ticks(1);
+    EXPECT_FALSE(Player(1).isDisappear());
+    put(place + LvVector2(4, 0));
+    put(place);
+    EXPECT_TRUE(Player(1).isDisappear());
+}
+
 TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     AddStage("Stage_01", "", R"(,
         {"n": "Guard", "at": [5000, 0],
