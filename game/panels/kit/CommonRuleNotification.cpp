@@ -42,6 +42,7 @@ public:
         }
         Show();
     }
+    void OnLevelChange() override { Hide(); }
 
 private:
     void Fill(const CommonRuleConfigRow& row) {

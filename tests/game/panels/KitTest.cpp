@@ -1,4 +1,5 @@
 #include "engine/assets/Localisation.h"
+#include "engine/world/SceneLoader.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/panels/kit/GiftPack.h"
 #include "game/panels/kit/Pages.h"
@@ -154,6 +155,16 @@ TEST_F(KitTest, WhatCanBeClaimedShinesAndPulses) {
     EXPECT_LT(light(RewardState::Ready), 0.5f);
     EXPECT_GT(light(RewardState::Ready), 0.1f);
     EXPECT_EQ(light(RewardState::Taken), 0);
+}
+
+// Others may lead on to the next room while somebody reads.
+TEST_F(KitTest, RulesAreClosedWithTheirScene) {
+    UIPanelManager::ShowCommonRule("LongMap_Introduction");
+    hand.Wait(0.5);
+    const auto* rules = UIPanelManager::GetPanel("CommonRuleNotification");
+    EXPECT_TRUE(rules->IsShow());
+    SceneLoader::On().afterLoad.Raise("test");
+    EXPECT_FALSE(rules->IsShow());
 }
 
 TEST_F(KitTest, PagesAreMadeWhenVisited) {
