@@ -146,6 +146,7 @@ void Fingers::Release(int64_t id, Finger& finger, Vector2 place) {
     finger.pressed->onUp.RaiseToPresent("pointer up", EventFor(*finger.pressed, place, finger.last, id));
     if (!finger.pressed || finger.isDragging || !finger.isOver) return;
     if (Nearest(Ui::At(place), HearsPresses) != finger.pressed.Get()) return;
+    if (!IsUsable(finger.pressed.Get())) return;  // any more: a dialog may have come to its next question
     UiSounds::Play(finger.pressed->clickSound);
     finger.pressed->onClick.RaiseToPresent("click");
 }

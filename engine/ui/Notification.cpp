@@ -23,6 +23,7 @@ void Notification::Start() {
 }
 
 void Notification::Show() {
+    if (isLeaving && isDoomed) return;
     bool wasVisible = std::exchange(isVisible, true);
     if (!wasVisible) turn++;
     isDoomed = false;
@@ -35,16 +36,6 @@ void Notification::Show() {
     Fade(0, 1, [this] {
         Hear(true);
         onInAnimationsFinish.RaiseToPresent("in animations finish");
-    });
-}
-
-void Notification::HearOnlyLater() {
-    constexpr float secondsToSee = 0.7f;
-    if (std::exchange(isDeaf, true)) return;
-    Hear(false);
-    Tween::Share(this, secondsToSee, [](float) {})->SetUnscaled(true)->OnComplete([this] {
-        isDeaf = false;
-        Hear(isVisible);
     });
 }
 
@@ -74,7 +65,7 @@ void Notification::Hide(bool destroy) {
 
 // The second tap of a double one must neither buy once more nor answer the next question unread.
 void Notification::Hear(bool hears) {
-    if (Widget* widget = GetComponent<Widget>()) widget->interactable = hears && !isDeaf;
+    if (Widget* widget = GetComponent<Widget>()) widget->interactable = hears;
 }
 
 void Notification::Fade(float from, float to, std::function<void()> done) {

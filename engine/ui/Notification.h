@@ -4,7 +4,7 @@
 namespace vobrk {
 
 // Shows and hides a panel with its animations. A show during the beginning of a hide
-// cancels the hide: dialogs show their next request that way.
+// cancels the hide, unless it shall be destroyed: dialogs show their next request that way.
 class Notification : public Component {
 public:
     Listeners onShow;  // at every Show, also of what is shown already
@@ -21,8 +21,6 @@ public:
 
     bool IsVisible() const { return isVisible; }
     void Show();
-    // For what nobody has asked for: whoever is busy with something else presses on before they see it.
-    void HearOnlyLater();
     void Hide(bool destroy = false);  // destroys also what is hidden already
 
 protected:
@@ -36,7 +34,6 @@ private:
     bool isVisible = false;
     bool isLeaving = false;  // may be shown again at once, as something else
     bool isDoomed = false;   // destroyed once it is hidden
-    bool isDeaf = false;
     int turn = 0;  // counts shows and hides, so that an animation's end knows whether it is still wanted
 };
 

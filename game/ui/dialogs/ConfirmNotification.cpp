@@ -37,7 +37,7 @@ void ConfirmNotification::Show(const std::string& title, const std::string& cont
 void ConfirmNotification::AddToQueue(std::shared_ptr<Data> data) {
     auto isSame = [&](auto& other) { return other->title == data->title && other->content == data->content; };
     const bool isBusy = GetNotification()->IsVisible() && !isFirst;
-    if (isBusy && !isSame(shown)) {
+    if (isBusy && !(shown && isSame(shown))) {
         auto same = std::ranges::find_if(dataQueue, isSame);
         if (same == dataQueue.end()) return dataQueue.push_back(std::move(data));
         *same = std::move(data);
@@ -65,6 +65,7 @@ void ConfirmNotification::UpdateView(const Data& data) {
 
 void ConfirmNotification::SetAnswer(Widget& button, std::function<void()> answer) {
     button.SetClick([this, answer = std::move(answer)] {
+        shown = nullptr;  // the answer may ask the same once more
         if (answer) answer();
         Hide();
     });

@@ -43,7 +43,7 @@ private:
     void BeforeSceneLoad();
 
     Vector2 baseContentSizeDelta;
-    std::shared_ptr<Data> shown;
+    std::shared_ptr<Data> shown;  // until it is answered
     std::deque<std::shared_ptr<Data>> dataQueue;
     bool isFirst = true;
 };

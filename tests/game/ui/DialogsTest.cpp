@@ -84,6 +84,48 @@ TEST_F(DialogsTest, TheSameQuestionIsAskedOnceWithItsNewestAnswers) {
     EXPECT_EQ(seen, "second fourth ");
 }
 
+// As after another try that fails at once.
+TEST_F(DialogsTest, AnAnswerMayAskTheSameAgain) {
+    int tries = 0;
+    std::function<void()> ask = [&] {
+        UINotificationUtil::ShowBaseConfirmNotification("提示", "再试一次？", [&] {
+            if (++tries < 3) ask();
+        });
+    };
+    ask();
+    for (int i = 1; i <= 3; i++) {
+        hand.Wait(0.5);
+        ASSERT_TRUE(Shows("再试一次？"));
+        hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+        EXPECT_EQ(tries, i);
+    }
+    hand.Wait(0.5);
+    EXPECT_FALSE(Shows("再试一次？"));
+}
+
+TEST_F(DialogsTest, AFingerThatIsDownAlreadyDoesNotAnswerTheNextMessage) {
+    UINotificationUtil::ShowWarningNotification("提示", "正在重连");
+    UINotificationUtil::ShowWarningNotification("提示", "你被请出了房间");
+    hand.Wait(0.5);
+    const Vector2 button = *Ui::CenterOf(*WarningNotification::Instance()->closeBtn);
+    Input::OnTouch(1, TouchPhase::Began, button);
+    hand.Wait(0.1);
+    UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+    hand.Wait(0.1);
+    Input::OnTouch(1, TouchPhase::Ended, button);
+    hand.Wait(0.5);
+    EXPECT_TRUE(Shows("你被请出了房间"));
+}
+
+TEST_F(DialogsTest, QuestionsThatWaitedGoWithTheirScene) {
+    for (const char* question : {"甲", "乙"})
+        UINotificationUtil::ShowMultiButtonNotification("选择", question, {}, 2, {}, {});
+    hand.Wait(0.5);
+    SceneLoader::On().beforeLoad.Raise("test");
+    hand.Wait(0.5);
+    EXPECT_TRUE(World::FindComponents<MultiConfirmNotification>(true).empty());
+}
+
 TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
     std::string seen;
     UINotificationUtil::ShowBaseConfirmNotification(
