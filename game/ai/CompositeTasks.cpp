@@ -20,7 +20,7 @@ public:
     void OnEnd() override { executionStatus = TaskStatus::Inactive; }
 
 protected:
-    static constexpr int NoChild = -1;  // and goes on Running
+    static constexpr int NoChild = -1;  // and goes on Running: it is asked again in each tick
 
     TalkBehaviorTree* TalkTree() const { return dynamic_cast<TalkBehaviorTree*>(bt); }
 
@@ -86,7 +86,7 @@ public:
         reader.Read("talkSelfConfig", talkSelfConfig);
         reader.Read("setWalkAround", setWalkAround);
     }
-    int CurrentChildIndex() override {
+    void OnStart() override {
         const TalkBehaviorTree* talk = TalkTree();
         INpcTalker* talker = talk ? talk->npcTalker : holder->npcTalker;
         if (talker) talker->canNotTalkingAnyMore = true;
@@ -96,8 +96,8 @@ public:
             changed->InvincibleState(false);
             ChangeLater(*changed->aiController);
         }
-        return talk || isForceRunChild ? 0 : NoChild;
     }
+    int CurrentChildIndex() override { return TalkTree() || isForceRunChild ? 0 : NoChild; }
     void OnChildExecuted(TaskStatus) override { executionStatus = TaskStatus::Success; }
 
 private:
@@ -165,14 +165,13 @@ public:
         ReadNeeded(reader, "talkTreePath", talkTreePath);
         reader.Read("isForceRunChild", isForceRunChild);
     }
-    int CurrentChildIndex() override {
+    void OnStart() override {
         const TalkBehaviorTree* talk = TalkTree();
         if (INpcTalker* talker = talk ? talk->npcTalker : holder->npcTalker)
             talker->SetTalkTree(talkTreePath);
-        if (talk) return 0;
-        holder->InvincibleState(true);
-        return isForceRunChild ? 0 : NoChild;
+        if (!talk) holder->InvincibleState(true);
     }
+    int CurrentChildIndex() override { return TalkTree() || isForceRunChild ? 0 : NoChild; }
     void OnChildExecuted(TaskStatus) override { executionStatus = TaskStatus::Success; }
 
 private:

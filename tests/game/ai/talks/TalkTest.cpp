@@ -299,3 +299,21 @@ TEST_F(TalkTest, TakesCardsAwayOnceForEach) {
     EXPECT_EQ(hero->money(), 30);
     EXPECT_EQ(heard.back(), "Again");
 }
+
+TEST_F(TalkTest, WhoIsGivenADialogueRemembersWhomItWasHeldWith) {
+    for (auto [address, tree] : {std::pair{"^^Words.asset", Bye},
+                                 {"^^Mind.asset", R"(["SetTalkTree", {"talkTreePath": "^^Words.asset"},
+                                                      ["RunningAction", {}]])"}}) {
+        AssetPackage::Default().AddMade(
+            address, [=, tree = tree] { return std::make_shared<BehaviorTreeAsset>("Tree", tree); });
+    }
+    AddTemplate("Wanderer", R"({"layer": 16, "parts": ["SerializeData", "LvTransform2D", "FastPhysicsItem",
+        "PropertyHolder", "BaseAIController", "NPCTalker"],
+        "data": [["PropertyConfig", "Slime"], ["AITree", "^^Mind.asset"]]})");
+    npc = Spawn("Wanderer", {9, 9})->GetComponent<NPCTalker>();
+    PlayFor(2);
+    ASSERT_TRUE(npc->CanTalk());
+    InTick([&] { npc->talkedHolderList.insert(hero->index); });
+    PlayFor(1);
+    EXPECT_THAT(npc->talkedHolderList, ElementsAre(hero->index));
+}
