@@ -269,6 +269,12 @@ void BasePickUpController::Take() {
     }
 }
 
+bool BasePickUpController::MayTake() const {
+    const FastPhysicsItem* item = curData.collider.Get();
+    const auto* kept = item ? dynamic_cast<const IShoppingProtect*>(item->customData.Get()) : nullptr;
+    return item && (!kept || ShoppingProtectUtil::CanPick(*propertyHolder, *kept));
+}
+
 bool BasePickUpController::UseTrigger(BaseTrigger& trigger) {
     return trigger.CanPickUp(*propertyHolder) && ShoppingProtectUtil::CanPick(*propertyHolder, trigger) &&
            trigger.Trigger(*propertyHolder);
@@ -360,8 +366,8 @@ void PickUpManager::AddPickUpController(BasePickUpController& controller) {
 void PickUpManager::Settle() {
     std::map<int32_t, std::vector<BasePickUpController*>> takers;  // by the thing's index
     for (auto& controller : std::exchange(pickUpControllerList, {})) {
-        const FastPhysicsItem* item = controller ? controller->curData.collider.Get() : nullptr;
-        if (item) takers[item->index()].push_back(controller.Get());
+        if (!controller || !controller->MayTake()) continue;
+        takers[controller->curData.collider->index()].push_back(controller.Get());
     }
     for (auto& [index, controllers] : takers) {
         const int count = static_cast<int>(controllers.size());

@@ -47,7 +47,8 @@ public:
     void OnButtonUp() override;
     void Stop() override;
     void TriggerChangeScene() override;
-    void Take();  // what is in reach
+    void Take();           // what is in reach
+    bool MayTake() const;  // or it is kept for another
 
     void OnSyncedUpdate() override;
     void InitAfterPropertyHolderStart() override;

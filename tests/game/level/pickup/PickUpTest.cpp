@@ -34,6 +34,16 @@ struct PickUpTest : LevelTest {
         InTick([&] { isTaken = hand->PickUp(); });
         return isTaken;
     }
+    static void AddPistol() {
+        LoadRows<SkillConfig>({{{"Id", "Shot"}, {"ClassName", "Shot"}, {"DamageType", "1"}}});
+        LoadRows<SkillContainerConfig>({{{"Id", "Shot"}, {"Skill", "Shot"}}});
+        LoadRows<SkillHolderConfig>({{{"Id", "Shots"}, {"SkillContainerName", "Shot"}}});
+        LoadRows<WeaponConfig>(
+            {{{"WeaponName", "Pistol"}, {"PrefabName", "^^Pistol.prefab"}, {"SkillHolder", "Shots"}}});
+        AddTemplate("Pistol",
+                    R"({"layer": 20, "parts": ["LvTransform2D", "LvFollowTransform2D", "FastPhysicsItem",
+            "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", "Pistol"]]})");
+    }
     static void AddCoin() {
         LoadRows<GoldConfig>({{{"ID", "Coin"}, {"PrefabName", "^^Coin.prefab"}, {"Money", "7"}}});
         AddTemplate("Coin", R"({"layer": 22, "parts": ["LvTransform2D", "FastPhysicsItem", "SerializeData",
@@ -56,14 +66,7 @@ struct PickUpTest : LevelTest {
 };
 
 TEST_F(PickUpTest, OneOfTwoGetsTheWeaponThatBothTake) {
-    LoadRows<SkillConfig>({{{"Id", "Shot"}, {"ClassName", "Shot"}, {"DamageType", "1"}}});
-    LoadRows<SkillContainerConfig>({{{"Id", "Shot"}, {"Skill", "Shot"}}});
-    LoadRows<SkillHolderConfig>({{{"Id", "Shots"}, {"SkillContainerName", "Shot"}}});
-    LoadRows<WeaponConfig>(
-        {{{"WeaponName", "Pistol"}, {"PrefabName", "^^Pistol.prefab"}, {"SkillHolder", "Shots"}}});
-    AddTemplate("Pistol",
-                R"({"layer": 20, "parts": ["LvTransform2D", "LvFollowTransform2D", "FastPhysicsItem",
-        "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", "Pistol"]]})");
+    AddPistol();
     PropertyHolder* mate = AddMate({2, 0});
     auto* otherHand = mate->GetComponent<BasePickUpController>();
     InTick([] { Utils::CreateWeapon(*WeaponConfig::Instance->Get("Pistol"), {1, 0}); });
@@ -75,6 +78,27 @@ TEST_F(PickUpTest, OneOfTwoGetsTheWeaponThatBothTake) {
         EXPECT_FALSE(hero->equipmentManager->weapon);  // not before all have taken what they want
     });
     EXPECT_NE(!hero->equipmentManager->weapon, !mate->equipmentManager->weapon);
+}
+
+TEST_F(PickUpTest, NobodyTakesAwayWhatIsKeptForTheOther) {
+    AddPistol();
+    PropertyHolder* mate = AddMate({2, 0});
+    auto* otherHand = mate->GetComponent<BasePickUpController>();
+    Go({0, 0});
+    for (PropertyHolder* buyer : {hero, mate, hero, mate, hero, mate}) {
+        InTick([&] {
+            ShoppingProtectUtil::Protect(*Utils::CreateWeapon(*WeaponConfig::Instance->Get("Pistol"), {1, 0}),
+                                         buyer->index);
+        });
+        PlayFor(FP::EN1 * 3);
+        InTick([&] { otherHand->UpdateBeforeInputController(); });
+        InTick([&] {
+            hand->PickUp();
+            otherHand->PickUp();
+        });
+        ASSERT_TRUE(buyer->equipmentManager->weapon);
+        InTick([&] { buyer->equipmentManager->ThrowCurrentWeapon(); });
+    }
 }
 
 TEST_F(PickUpTest, GoldComesFromFarther) {
