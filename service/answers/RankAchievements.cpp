@@ -55,7 +55,7 @@ const LoginPart achievements([](Service& service, const std::string& uid, S2C_Lo
             data.finishNum = task.num;
             data.isOpenTreasure = task.isTaken;
             data.isWear = task.id == wornOne;
-            data.finishTime = times[task.id];
+            data.finishTime = times[task.id] / 1000;
             data.extraData = task.kinds;
         }
     });

@@ -160,7 +160,7 @@ TEST_F(RanksTest, AnAchievementIsCountedByRunsAndItsChestOpensOnce) {
     const S2C_AchievementData told = LoginAgain().achievementData.at(0);
     EXPECT_EQ(told.finishNum, 20);
     EXPECT_TRUE(told.isOpenTreasure);
-    EXPECT_EQ(told.finishTime, when);
+    EXPECT_EQ(told.finishTime, when / 1000);
 
     EXPECT_NE(wear(leaders), done);
     EXPECT_NE(wear(elites), done) << "there is nothing to wear";

@@ -19,8 +19,8 @@ const PanelClass<AchievementNotification> registered;
 
 constexpr int ofOneKind = 10000;  // ids
 
-std::string DateOf(int64_t milliseconds) {
-    const std::tm day = Utils::GetCurrentTime(milliseconds / 1000);
+std::string DateOf(int64_t seconds) {
+    const std::tm day = Utils::GetCurrentTime(seconds);
     return Text("{0:04}.{1:02}.{2:02}", day.tm_year + 1900, day.tm_mon + 1, day.tm_mday);
 }
 
