@@ -315,7 +315,8 @@ void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
 
 void LoginManager::OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply) {
     if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
-    UserDataManager::Instance()->inviteViewInfo.inviteCode = reply.inviteCode;
+    // The same answer comes to who only looks whether there is such a code.
+    if (reply.inviteCode == inviter) UserDataManager::Instance()->inviteViewInfo.bindCode = inviter;
 }
 
 void LoginManager::EnterNewScene() {

@@ -1,6 +1,7 @@
 // The name and the inviter of a new account, the clock, and the room that a player may return to.
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
 #include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
@@ -19,7 +20,12 @@ void SetName(Accounts& accounts, const std::string& uid, const std::string& name
     accounts.Change(account);
 }
 
-void SetInviter(Accounts& accounts, const std::string& uid, const std::string& inviter, bool isCheck) {
+// Only whoever begins can have been invited: others would bring each other rewards for what they have done
+// already.
+void SetInviter(Service& service, const std::string& uid, const std::string& inviter, bool isCheck) {
+    constexpr int firstRank = 1;
+    if (service.profiles.Of(uid).hunterLevel > firstRank) throw Refused{ApiMessage::WrongRequest};
+    Accounts& accounts = service.accounts;
     Account account = accounts.Find(uid).value();
     if (inviter == uid || !account.bindCode.empty() || !accounts.Find(inviter))
         throw Refused{ApiMessage::NoSuchInviter};
@@ -37,8 +43,7 @@ void OnSubmitName(Service& service, Session& session, const C2S_SubmitName& requ
 void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInviteCode& request) {
     bool isCheck = request.isCheck != 0;
     S2C_SubmitInviteCode reply;
-    reply.rtCode =
-        service.Step([&] { SetInviter(service.accounts, session.uid, request.inviteCode, isCheck); });
+    reply.rtCode = service.Step([&] { SetInviter(service, session.uid, request.inviteCode, isCheck); });
     if (reply.rtCode == ApiMessage::Success) reply.inviteCode = request.inviteCode;
     // Somebody who only looks learns by the empty code that there is none.
     if (isCheck && reply.rtCode == ApiMessage::NoSuchInviter) reply.rtCode = ApiMessage::Success;

@@ -151,6 +151,9 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
     EXPECT_EQ(takeAll(player, 0).rtCode, 4032);
     EXPECT_EQ(takeAll(guest, 1).rtCode, 2001);
     EXPECT_EQ(takeAll(guest, 2).rtCode, 4001);
+
+    code.inviteCode = guest.uid;
+    EXPECT_EQ(Ask<S2C_SubmitInviteCode>(player, code).rtCode, 4001) << "who has played came by oneself";
 }
 
 TEST_F(HubAnswersTest, ACodeBringsOneLetter) {

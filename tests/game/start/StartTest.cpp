@@ -147,6 +147,9 @@ TEST_F(StartTest, AnInviterIsBoundWithTheName) {
     Submit("invited");
     hand.Wait(0.5);
     EXPECT_EQ(bound(), inviter.uid);
+    const S2C_InviteRefreshView& known = UserDataManager::Instance()->inviteViewInfo;
+    EXPECT_EQ(known.bindCode, inviter.uid);
+    EXPECT_EQ(known.inviteCode, QuillonNetwork::player().UserId) << "one's own, to be handed on";
 }
 
 TEST_F(StartTest, AChapterLeadsFromTheTownIntoARoomOfOnesOwn) {

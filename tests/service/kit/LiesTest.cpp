@@ -38,9 +38,8 @@ const std::map<int, int> gifts{
     {C2S_DailySign::Code, 1},
     {C2S_TwentyEightDaysSign::Code, 1},
     {C2S_AnniversarySign::Code, 1},
-    {C2S_SeasonShopBuy::Code, 1},    // the free slot
-    {C2S_InviteGetReward::Code, 2},  // ranks that who was invited has already
-    {C2S_GetAbyssBox::Code, 6},      // for the vitality that was spent
+    {C2S_SeasonShopBuy::Code, 1},  // the free slot
+    {C2S_GetAbyssBox::Code, 6},    // for the vitality that was spent
     {C2S_GetGiftPackForFree::Code, 3},
     {C2S_MonthCardGain::Code, 1},                     // has been paid for
     {C2S_FirstRechargeGetCumulativeReward::Code, 1},  // for a day with a purchase
