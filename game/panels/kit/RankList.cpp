@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "game/account/UserDataManager.h"
 #include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/Marks.h"
 
@@ -21,12 +22,20 @@ std::vector<std::string> SplitAtBars(std::string_view text) {
 
 }  // namespace
 
-std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names, std::string_view skins) {
-    const auto pictures = SplitAtBars(heads), words = SplitAtBars(names), looks = SplitAtBars(skins);
+std::string RankPlayer::ShownName() const {
+    constexpr const char* plainFrame = "12000";
+    if (name.empty()) return "";
+    return UserDataManager::SpecialAppearance_NickName(frame.empty() ? plainFrame : frame,
+                                                       WithoutMarks(name));
+}
+
+std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names, std::string_view skins,
+                                    std::string_view frames) {
+    const auto pictures = SplitAtBars(heads), words = SplitAtBars(names), looks = SplitAtBars(skins),
+               borders = SplitAtBars(frames);
     std::vector<RankPlayer> players;
     for (size_t i = 0; i < std::max(pictures.size(), words.size()); i++)
-        players.push_back({i < pictures.size() ? pictures[i] : "", i < words.size() ? words[i] : "",
-                           i < looks.size() ? std::atoi(looks[i].c_str()) : 0});
+        players.push_back({At(pictures, i), At(words, i), std::atoi(At(looks, i).c_str()), At(borders, i)});
     return players;
 }
 
@@ -39,7 +48,7 @@ void RankList::Row::Show(const RankEntry& entry) {
     rankText->text = entry.rank > 0 ? std::to_string(entry.rank) : "–";
     player.Fill(entry.players, [](Player& face, const RankPlayer& one, int) {
         HeadIconUtil::SetHeadIcon(*face.headImg, one.head, one.skin);
-        face.nameText->text = WithoutMarks(one.name);
+        face.nameText->text = one.ShownName();
     });
     resultText->text = entry.result;
     rankTimeText->text = entry.time;

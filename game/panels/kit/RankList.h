@@ -11,6 +11,9 @@ struct RankPlayer {
     std::string head;  // as HeadIconUtil takes it
     std::string name;
     int skin = 0;
+    std::string frame{};  // around the face; some give names a look of their own
+
+    std::string ShownName() const;
 };
 struct RankEntry {
     int rank = 0;  // from 1; 0: not among them
@@ -20,7 +23,7 @@ struct RankEntry {
 };
 // Messages have a team's heads and names each in one text, split at "|".
 std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names,
-                                    std::string_view skins = {});
+                                    std::string_view skins = {}, std::string_view frames = {});
 
 // Of an answer's lists, of which one may be shorter than the others.
 template <class List>

@@ -22,8 +22,9 @@ using Utils::FormatTerm;
 constexpr size_t mostPlaces = 100, podiumPlaces = 3;
 
 struct Ranked {
-    std::string uid{}, name{}, hero{};  // without a uid nobody is there
-    int skin = 0, cardLevel = 0, layer = 0, likes = 0;
+    std::string uid{};  // without one nobody is there
+    RankPlayer player{};
+    int cardLevel = 0, layer = 0, likes = 0;
 };
 
 // Who has come highest in the echo dream: ever, and in a week, whose best get something by letter.
@@ -116,9 +117,10 @@ private:
         }
         if (!own && reply.selfBest.size() == 4) {
             const auto& best = reply.selfBest;  // hero, card level, skin, layer
-            own = EntryOf({.name = QuillonNetwork::playerName(),
-                           .hero = best[0],
-                           .skin = std::atoi(std::string(best[2]).c_str()),
+            own = EntryOf({.player = {.head = best[0],
+                                      .name = QuillonNetwork::playerName(),
+                                      .skin = std::atoi(std::string(best[2]).c_str()),
+                                      .frame = UserDataManager::Instance()->playerHeadFrame},
                            .cardLevel = std::atoi(std::string(best[1]).c_str()),
                            .layer = std::atoi(std::string(best[3]).c_str())},
                           0);
@@ -137,20 +139,19 @@ private:
         for (size_t i = 0; i < std::min(reply.rankPlayerUid.size(), mostPlaces); i++) {
             const int layer = At(reply.gameResult, i);
             if (guard && layer < guard->LayerNum) break;
-            const std::string frame = At(reply.characterHeadFrame, i);
             places.push_back({.uid = reply.rankPlayerUid[i],
-                              .name = UserDataManager::SpecialAppearance_NickName(
-                                  frame.empty() ? "12000" : frame, At(reply.roomNicknameArray, i)),
-                              .hero = At(reply.characterName, i),
-                              .skin = At(reply.characterSkin, i),
+                              .player = {.head = At(reply.characterName, i),
+                                         .name = At(reply.roomNicknameArray, i),
+                                         .skin = At(reply.characterSkin, i),
+                                         .frame = At(reply.characterHeadFrame, i)},
                               .cardLevel = At(reply.characterCardLevel, i),
                               .layer = layer,
                               .likes = At(reply.thumbsNumArray, i)});
         }
         if (!guard) return;
-        const Ranked filler{.name = guard->Translate(guard->Name),
-                            .hero = guard->CharacterName,
-                            .skin = guard->CharacterSkin,
+        const Ranked filler{.player = {.head = guard->CharacterName,
+                                       .name = guard->Translate(guard->Name),
+                                       .skin = guard->CharacterSkin},
                             .cardLevel = guard->CardLevel,
                             .layer = guard->LayerNum};
         places.resize(mostPlaces, filler);
@@ -158,7 +159,7 @@ private:
 
     static RankEntry EntryOf(const Ranked& place, int rank) {
         return {.rank = rank,
-                .players = {{.head = place.hero, .name = place.name, .skin = place.skin}},
+                .players = {place.player},
                 .result = FormatTerm("N层", place.layer),
                 .time = FormatTerm("卡牌等级{0}", place.cardLevel)};
     }
@@ -170,8 +171,8 @@ private:
             podium[i].SetActive(i < std::ssize(places));
             if (i >= std::ssize(places)) continue;
             const Ranked& place = places[static_cast<size_t>(i)];
-            podium[i].character->SetSprite(UIUtils::Portrait(place.hero, place.skin));
-            podium[i].nameText->text = place.name;
+            podium[i].character->SetSprite(UIUtils::Portrait(place.player.head, place.player.skin));
+            podium[i].nameText->text = place.player.ShownName();
             podium[i].layerText->text = FormatTerm("N层", place.layer);
             podium[i].thumbsNum->text = std::to_string(place.likes);
             podium[i].btnThumbs->SetActive(!place.uid.empty() && likesLeft > 0);

@@ -1,6 +1,7 @@
 #include "engine/assets/Localisation.h"
 #include "game/account/money/HeldRewards.h"
 #include "game/config/tables/Materials.h"
+#include "game/config/tables/Profile.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Texts.h"
 #include "game/panels/kit/ChestBar.h"
@@ -147,6 +148,11 @@ TEST_F(KitProgressTest, RanksShowTeamsAsTheyAreNamed) {
     hand.Wait(0.5);
     hand.Look("ranks");
     EXPECT_NE(Ui::Dump().find("＜b>"), std::string::npos);  // a name is no mark
+    PlayerHeadFrameConfig::LoadInstance("ruby$$0$$$1$<color=red>{0}</color>$");
+    panel.ranks->Show({{1, RankPlayers("Old|Scat", "丁|<b>", "", "ruby|ruby")}}, {});
+    hand.Wait(0.5);
+    EXPECT_NE(Ui::Dump().find("<color=red>丁</color>"), std::string::npos);
+    EXPECT_NE(Ui::Dump().find("<color=red>＜b></color>"), std::string::npos);
     panel.ranks->Show({}, {});
     hand.Wait(0.5);
     EXPECT_NE(Ui::Dump().find("还没有人上榜"), std::string::npos);

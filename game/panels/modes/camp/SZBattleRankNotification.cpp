@@ -86,19 +86,12 @@ private:
     RankEntry EntryAt(size_t place, const std::vector<RankEntry>& before) const {
         auto value = [&](size_t i) { return std::pair(At(ranking.gameResult, i), At(ranking.gameTime, i)); };
         const bool isEqual = place > 0 && value(place) == value(place - 1);
-        RankEntry entry{
+        return {
             .rank = before.empty() ? 1 : before.back().rank + !isEqual,
             .players = RankPlayers(At(ranking.characterName, place), ranking.roomNicknameArray[place],
-                                   At(ranking.characterSkin, place)),
+                                   At(ranking.characterSkin, place), At(ranking.characterHeadFrame, place)),
             .result = std::to_string(At(ranking.gameResult, place)),
             .time = Utils::DeltaTimeCountdown(At(ranking.gameTime, place) * 0.001, false)};
-        const std::vector<std::string> frames = Split(At(ranking.characterHeadFrame, place), '|');
-        for (size_t i = 0; i < entry.players.size(); i++) {
-            const std::string frame = At(frames, i);
-            entry.players[i].name = UserDataManager::SpecialAppearance_NickName(
-                frame.empty() ? "12000" : frame, entry.players[i].name);
-        }
-        return entry;
     }
 
     std::optional<RankEntry> Own(const std::vector<RankEntry>& entries) const {

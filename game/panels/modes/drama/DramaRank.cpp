@@ -26,11 +26,12 @@ public:
         const int waves = NumberAt(reply.selfBest, 3), time = NumberAt(reply.selfBest, 4);
         for (size_t i = 0; i < reply.roomNicknameArray.size(); i++) {
             const int passed = At(reply.gameResult, i), took = At(reply.gameTime, i);
-            entries.push_back({.rank = static_cast<int>(i) + 1,
-                               .players = RankPlayers(At(reply.characterName, i), reply.roomNicknameArray[i],
-                                                      At(reply.characterSkin, i)),
-                               .result = std::to_string(passed),
-                               .time = Utils::DeltaTimeCountdown(static_cast<float>(took) * 0.001f)});
+            entries.push_back(
+                {.rank = static_cast<int>(i) + 1,
+                 .players = RankPlayers(At(reply.characterName, i), reply.roomNicknameArray[i],
+                                        At(reply.characterSkin, i), At(reply.characterHeadFrame, i)),
+                 .result = std::to_string(passed),
+                 .time = Utils::DeltaTimeCountdown(static_cast<float>(took) * 0.001f)});
             // Others may have come as far in the same time: whose name it has is the player's.
             const bool isEqual = !At(reply.selfBest, 0).empty() && passed == waves && took == time;
             if (isEqual && (!own || IsWithPlayer(entries.back()))) own = entries.back();
