@@ -15,22 +15,18 @@ void OnGetTaskReward(Service& service, Session& session, const C2S_GetTaskReward
     S2C_GetTaskRewardByType reply;
     reply.type = request.type;
     reply.taskIdArray = request.taskIdArray;
-    S2C_OpenBox goods;
-    reply.rtCode = service.Step([&] {
+    const bool isTaken = Answer(service, session, reply, [&] {
         if (kind == all.end() || request.taskIdArray.empty()) throw Refused{ApiMessage::WrongRequest};
         std::vector<Goods::Good> won;
         for (int task : request.taskIdArray) {
             const auto more = kind->take(service, session.uid, task);
             won.insert(won.end(), more.begin(), more.end());
         }
-        goods = Goods::Give(service, session.uid, won);
+        reply.itemData = Goods::Give(service, session.uid, won);
     });
-    const bool isTaken = reply.rtCode == ApiMessage::Success;
-    if (isTaken && !goods.typeArray.empty()) Tell(session, goods);
-    Tell(session, reply);
     if (!isTaken) return;
     if (kind->onTaken) kind->onTaken(service, session);
-    Goods::TellBalances(service, session, goods);
+    Goods::TellBalances(service, session, reply.itemData);
 }
 
 const MessageHandler getTaskReward(&OnGetTaskReward);

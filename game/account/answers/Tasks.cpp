@@ -1,6 +1,7 @@
 #include "game/config/tables/Tasks.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Rewards.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
@@ -47,6 +48,7 @@ void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
     enum { WeeklyActivity = 1, MagicBoxManual = 2 };
     constexpr size_t experienceForOne = 10;
     if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+    UIUtils::NewOpenBox(reply.itemData);
     const size_t experience = experienceForOne * reply.taskIdArray.size();
     if (reply.type == MagicBoxManual) {
         Mark("HuntingActivity_MagicBoxManual");
