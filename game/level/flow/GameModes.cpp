@@ -176,7 +176,7 @@ void ProcessManager::Leave() {
 }
 
 void ProcessManager::Fail() {
-    if (battleState->isChangeScene || isEvacuateSuccess) return;  // who is out can't lose any more
+    if (battleState->isChangeScene) return;  // who is out can't lose any more
     battleState->isGameOver = true;
     EndRun(false);
 }

@@ -60,15 +60,16 @@ void EvacuateVote::Vote(PropertyHolder& holder, bool agree) {
     CheckVote(false);
 }
 
-// Three of five are enough, one half isn't.
+// Three of five are enough, one half isn't. When all are dead the run is lost.
 bool EvacuateVote::IsPassed() const {
+    if (ProcessManager::Instance()->livePlayer.empty()) return false;
     const auto agreed =
         std::ranges::count_if(evacuateVoteDic, [](auto& vote) { return vote.second == Answer::Agree; });
     return FP(static_cast<int>(agreed)) / static_cast<int>(evacuateVoteDic.size()) > FP::Half + FP::EN1;
 }
 
 void EvacuateVote::CheckVote(bool timeEnd) {
-    const bool isPassed = IsPassed() && !ProcessManager::Instance()->isGameOver();
+    const bool isPassed = IsPassed();
     if (!isPassed && !timeEnd) return;
     isDecided = true;
     if (isPassed) ProcessManager::Instance()->isEvacuateSuccess = true;

@@ -125,19 +125,15 @@ TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
     EXPECT_THAT(settled, ElementsAre(false));
 }
 
-TEST_F(ModesTest, WhoeverCallsWhenDeadIsFetchedOrHasLostNotBoth) {
+TEST_F(ModesTest, NobodyIsFetchedWhenAllAreDead) {
     AddStage("Season_001", "", signal);
-    for (const bool isInTime : {true, false}) {
-        ends.clear();
-        Enter("Season_001");
-        InTick([] { Hero().lvTransform2D()->SetPosition({5, 0}); });
-        PlayFor(1);
-        RunTest::Kill(Hero(), 0);
-        if (!isInTime) PlayFor(1);
-        InputManager::Send("17_0");
-        PlayFor(20);
-        EXPECT_THAT(ends, ElementsAre(isInTime));
-    }
+    Enter("Season_001");
+    InTick([] { Hero().lvTransform2D()->SetPosition({5, 0}); });
+    PlayFor(1);
+    RunTest::Kill(Hero(), 0);
+    InputManager::Send("17_0");  // before the run is lost
+    PlayFor(20);
+    EXPECT_THAT(ends, ElementsAre(false));
 }
 
 TEST_F(ModesTest, TheHomeIsAllThatMustNotFall) {
