@@ -100,9 +100,7 @@ void GoldItem::ResetObj() {
 
 void SoulItem::HolderPickUp(const GoldConfigRow& row, PropertyHolder& holder) {
     holder.cardPackageEnergyNum += row.Money;
-    if (holder.isLocalPlayer() && !LockvaneManager::IsReconnecting()) {
-        Raise(EventName::GameEvent::OnCardPackageEnergyChange, &holder, true);
-    }
+    if (holder.isLocalPlayer()) Raise(EventName::GameEvent::OnCardPackageEnergyChange, &holder, true);
 }
 
 void StarItem::HolderPickUp(const GoldConfigRow& row, PropertyHolder& holder) {
