@@ -62,6 +62,7 @@ public:
     virtual void SetSpriteRenderer() = 0;         // it has another parent: sorted as carried or as lying
     virtual void RevertWeaponSortingLayer() = 0;  // a spare one may have been shown on its bearer's back
     virtual void RefreshAnimation() = 0;          // its skills take another time
+    virtual void OnCharacterReborn() = 0;
     virtual void OnCharacterDestroy() = 0;
 };
 

@@ -140,7 +140,10 @@ void BaseWeapon::CharacterDead(PropertyHolder& carrier) {
     skillHolder->SetPropertyHolder(nullptr);
 }
 
-void BaseWeapon::CharacterReborn(PropertyHolder& carrier) { skillHolder->SetPropertyHolder(&carrier); }
+void BaseWeapon::CharacterReborn(PropertyHolder& carrier) {
+    skillHolder->SetPropertyHolder(&carrier);
+    if (renderController) renderController->OnCharacterReborn();
+}
 
 void BaseWeapon::CharacterDestroy(PropertyHolder& carrier) {
     ForgetMagazine(carrier);

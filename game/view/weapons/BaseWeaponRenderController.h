@@ -28,6 +28,7 @@ public:
     void SetSpriteRenderer() override;
     void RevertWeaponSortingLayer() override;
     void RefreshAnimation() override {}
+    void OnCharacterReborn() override;
     void OnCharacterDestroy() override;
 
 protected:

@@ -132,6 +132,9 @@ void BaseWeaponRenderController::EndDeadRender() {
     Utils::SetNormal(*tumble->Owner());
 }
 
+// It may be put away before the next frame.
+void BaseWeaponRenderController::OnCharacterReborn() { CheckState(false, 0); }
+
 void BaseWeaponRenderController::OnCharacterDestroy() {
     EndDeadRender();
     LeaveCarrier();

@@ -50,6 +50,13 @@ struct WeaponLooksTest : Content, BattleTest {
         EXPECT_FALSE(IsSeen(*made, "Glow"));
         return made;
     }
+    void Kill() {
+        InTick([&] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = 10;
+            hero->health->Damage(blow);
+        });
+    }
     static bool IsSeen(const SceneObject& object, const char* path) {
         const SceneObject* part = object.Find(path);
         return part && part->IsActive();
@@ -86,13 +93,22 @@ TEST_F(WeaponLooksTest, AGunIsOpenWhileItReloads) {
     EXPECT_TRUE(IsSeen(*gun, "Render/Swing"));
 }
 
+TEST_F(WeaponLooksTest, WhoRisesTakesItUpAgain) {
+    SceneObject* staff = Take("staff_001Weapon");
+    hero->index = 1;  // only players can be saved
+    Kill();
+    ASSERT_TRUE(hero->Owner()->Find("Fall"));
+    InTick([&] {
+        hero->Reborn(true, true);
+        staff->SetActive(false);  // for another one
+    });
+    World::Frame(0.1);
+    EXPECT_FALSE(hero->Owner()->Find("Fall"));
+}
+
 TEST_F(WeaponLooksTest, FallsFromADeadHand) {
     SceneObject* staff = Take("staff_001Weapon");
-    InTick([&] {
-        DamageParam blow;
-        blow.damageMin = blow.damageMax = 10;
-        hero->health->Damage(blow);
-    });
+    Kill();
     ASSERT_TRUE(hero->isDead());
     EXPECT_FALSE(IsSeen(*staff, "Render"));
     const SceneObject* fallen = hero->Owner()->Find("Fall");
