@@ -130,7 +130,8 @@ void UIFollowObj::Follow(const Affine& toParent) {
 
 // A mecha is a figure of several pictures, in which its rider can't be seen.
 float UIFollowObj::TopOfMecha(const PropertyHolder& mecha) {
-    if (std::exchange(headOf, mecha.curCalculatePropertyRow) == mecha.curCalculatePropertyRow) return head;
+    const bool isKnown = std::exchange(headOf, mecha.curCalculatePropertyRow) == mecha.curCalculatePropertyRow;
+    if (isKnown && head > 0) return head;  // nothing of it is seen while its rider lies dead
     head = 0;
     for (const SpriteRenderer* part : mecha.Owner()->GetComponentsInChildren<SpriteRenderer>()) {
         const Rect bounds = part->Bounds();

@@ -162,7 +162,12 @@ TEST_F(HudTest, WhatHangsOverAHeroRisesAboveTheirMecha) {
     SceneObject* mecha = Spawn("Mecha")->Owner();
     PropertyHolderCloneData data;
     data.holder = hero;
-    InTick([&] { InitCloneObjs(mecha, data); });
+    InTick([&] {
+        InitCloneObjs(mecha, data);
+        mecha->SetActive(false);  // its rider lies dead
+    });
+    height();
+    InTick([&] { mecha->SetActive(true); });
     EXPECT_GT(height(), before + 1);
     mecha->GetComponent<FollowPlayerHolder>()->followHolder = nullptr;  // stepped out of
     EXPECT_FLOAT_EQ(height(), before);
