@@ -114,11 +114,13 @@ void OnSubmit(Service& service, Session& session, const C2S_SZBattleSubmit& requ
         const Calendar::Event event = NeedEvent(service, uid);
         reply.Fortune = BroughtBy(service, uid);
         if (request.fortune != onlyAsks) {
-            if (request.fortune < leastFortune || !IsSide(SideOf(service, uid)))
+            // All of it at once, whatever the client says: each time brings a potion.
+            const int brought = service.accounts.Balance(uid, fortune);
+            if (request.fortune < leastFortune || request.fortune > brought || !IsSide(SideOf(service, uid)))
                 throw Refused{ApiMessage::WrongRequest};
-            Goods::Pay(service, uid, fortune, request.fortune);
-            reply.Fortune = static_cast<int>(
-                std::min<int64_t>(reply.Fortune + int64_t{request.fortune} * worth, INT32_MAX));
+            Goods::Pay(service, uid, fortune, brought);
+            reply.Fortune =
+                static_cast<int>(std::min<int64_t>(reply.Fortune + int64_t{brought} * worth, INT32_MAX));
             Rank(service, uid, event, reply.Fortune);
             GivePotion(service, uid, reply.Fortune);
         }

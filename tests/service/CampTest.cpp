@@ -85,8 +85,8 @@ TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
     EXPECT_EQ(chosen, 2);
     for (int amount : {0, 9, 26, -5, INT32_MIN, INT32_MAX})
         EXPECT_NE(Bring(a, amount).rtCode, done) << amount;
-    EXPECT_EQ(Bring(a, 25).FortuneLeft, 0);
-    EXPECT_NE(Bring(a, 25).rtCode, done);
+    EXPECT_EQ(Bring(a, 10).FortuneLeft, 0) << "each time brings a potion";
+    EXPECT_NE(Bring(a, 10).rtCode, done);
     EXPECT_EQ(service.profiles.Of(a.uid).potionSerialize.size(), 1u);
 
     // A run holds what two leaders drop, whatever it says.
