@@ -1,9 +1,13 @@
 // The way into a room by its code, and the talk inside.
-#include "game/config/tables/Profile.h"
+#include <algorithm>
+
+#include "game/config/GoodsType.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/words/ChatLine.h"
+#include "service/Goods.h"
 #include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 
@@ -26,11 +30,18 @@ void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request)
     Tell(session, reply);
 }
 
-void OnChat(Service&, Session& session, const C2S_Chat& request) {
+// The game offers those that the player has put into its slots. Some are sold.
+bool HasEmoji(Service& service, const std::string& uid, const std::string& emoji) {
+    const S2C_Login profile = service.profiles.Of(uid);
+    return std::ranges::count(profile.playerEmoji, emoji) > 0 ||
+           Goods::IsOwned(profile, static_cast<int>(GoodsType::Emoji), emoji);
+}
+
+void OnChat(Service& service, Session& session, const C2S_Chat& request) {
     enum { text, emoji };
-    const bool isKnown = request.type == text ? !IsTooLongToSay(request.content)
-                                              : request.type == emoji &&
-                                                    PlayerEmojiConfig::Instance->ContainsKey(request.content);
+    const bool isKnown = request.type == text
+                             ? !IsTooLongToSay(request.content)
+                             : request.type == emoji && HasEmoji(service, session.uid, request.content);
     if (!session.room || !isKnown) return;
     C2S_Chat line = request;
     line.id = session.actor;

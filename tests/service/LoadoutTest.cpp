@@ -171,6 +171,7 @@ TEST_F(LoadoutTest, LinesOfChatAreShortAndWithoutForbiddenWords) {
     EXPECT_EQ(say(0, std::string(31, 'x')), "");
     EXPECT_EQ(say(0, "You f u c k"), "you****");
     EXPECT_EQ(say(1, "Emoji_1"), "Emoji_1");
+    EXPECT_EQ(say(1, "Emoji_5"), "") << "is sold";
     EXPECT_EQ(say(1, std::string(30'000, 'x')), "");
     EXPECT_EQ(say(7, "x"), "");
 }
