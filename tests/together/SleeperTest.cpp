@@ -30,7 +30,7 @@ TEST_F(SleeperTest, ComesAfterTheOther) {
     kill(processes[SharedParty::Host], SIGCONT);
     const int compared = party.compared;
     EXPECT_TRUE(AllAreIn(3, 2));
-    EXPECT_GT(party.compared, compared + 3);
+    EXPECT_TRUE(Comes([&] { return party.compared > compared + 3; }, 20));
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));
     EXPECT_EQ(party.differing, 0);
