@@ -88,7 +88,7 @@ bool TakeMaterial(PropertyHolder& holder, const MaterialFallConfigRow& row, int 
         holder.lootList.push_back(&row);
     } else {
         if (static_cast<int>(holder.safeLootList.size()) >= LootStorage::SafeLootLimit(holder)) {
-            Tell(holder, Utils::GetTranslationSafely("战利品背包已满"));
+            holder.Tell("战利品背包已满");
             return false;
         }
         holder.safeLootList.push_back(&row);
@@ -100,14 +100,14 @@ bool TakeMaterial(PropertyHolder& holder, const MaterialFallConfigRow& row, int 
 bool TakeLoot(PropertyHolder& holder, const LootData& loot, int takeType) {
     if (loot.weaponRow) {
         if (holder.shapes->curTransformIndex() >= 0) {  // it would go with it
-            Tell(holder, Utils::GetTranslationSafely("变身时不能换武器"));
+            holder.Tell("变身时不能换武器");
             return false;
         }
         return holder.equipmentManager->TryCreateAndPickUpWeapon(loot.weaponRow->WeaponName, false);
     }
     if (const CardConfigRow* row = loot.cardRow) {
         if (!holder.equipmentManager->CanPickUpCard()) {
-            Tell(holder, Utils::GetTranslationSafely("卡牌已满"));
+            holder.Tell("卡牌已满");
             return false;
         }
         holder.equipmentManager->PickUpPickUpCard(row, true);
@@ -245,7 +245,7 @@ void LootTrigger::Storage(PropertyHolder& holder, const std::vector<int>& packIn
         if (place < 0 || place >= static_cast<int>(pack->size())) continue;
         auto free = std::ranges::find_if(list, [](const auto& loot) { return !loot; });
         if (free == list.end()) {
-            Tell(holder, Utils::GetTranslationSafely("战利品箱已满"));
+            holder.Tell("战利品箱已满");
             break;
         }
         const MaterialFallConfigRow& row = *(*pack)[place];
