@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Tween.h"
 #include "game/panels/kit/CardFace.h"
 #include "game/protocol/messages/BalanceMessages.h"
