@@ -8,7 +8,7 @@ using namespace vobrk;
 namespace {
 
 TEST_F(HudTest, SpecialBuffsOfThePlayerHaveAnIconWithATip) {
-    BuffSkillConfigRow row;
+    BuffSkillConfigRow row{};
     row.Id = "Luck";
     row.UISpecialSprite = "Signs/heart";
     row.UISpecial_TxLocalize = "lucky";

@@ -85,7 +85,7 @@ TEST_F(MoneyTest, CostsMoreForLooksThatOtherHeroesHave) {
     roles[1].role = "Scat";
     roles[2].role = "Old";
     roles[0].skinArray = roles[1].skinArray = roles[2].skinArray = {2};
-    SkinConfigRow skin;
+    SkinConfigRow skin{};
     skin.ID = "Bowman2";
     skin.UnlockMoneyNum = {10, 20, 30, 40};
     int next;

@@ -162,7 +162,7 @@ protected:
     int Speed() const { return LvMath::Round(slime->GetSpeed()).AsInt(); }
     bool TakesWeapons() const { return slime->pickUpLayerMask >> static_cast<int>(LayerName::Equipment) & 1; }
 
-    SkillConfigRow skill;
+    SkillConfigRow skill{};
     PropertyHolder* slime;
 };
 

@@ -167,11 +167,11 @@ TEST_F(EquipmentManagerTest, CombosNeedTheirCardsAndTheirWeapon) {
 }
 
 TEST_F(EquipmentManagerTest, WhoLaysAWeaponDownAndTakesItAgainHasFoundOne) {
-    std::vector<std::string> found;
+    const auto found = std::make_shared<Names>();  // later tests raise the event, too
     EventDispatcher::Instance().AddListener(
         CountedEvent::PickUpWeapon.name,
         Listener<PropertyHolder*, BaseWeapon*>(
-            [&](auto*, BaseWeapon* weapon) { found.push_back(weapon->weaponRow->WeaponName); }));
+            [found](auto*, BaseWeapon* weapon) { found->push_back(weapon->weaponRow->WeaponName); }));
     InTick([&] {
         pack->ChangeExtraWeaponMaxNum(-2);
         BaseWeapon *own = pack->weapon.Get(),
@@ -179,14 +179,14 @@ TEST_F(EquipmentManagerTest, WhoLaysAWeaponDownAndTakesItAgainHasFoundOne) {
                                ->GetComponent<BaseWeapon>();
         for (BaseWeapon* next : {dirk, own, dirk, own}) pack->PickUpEquipment(*next, true, false);
     });
-    EXPECT_EQ(found, Names{"Dirk"});
+    EXPECT_EQ(*found, Names{"Dirk"});
 }
 
 TEST_F(EquipmentManagerTest, WhoThrowsACardAwayAndTakesItAgainHasFoundOne) {
-    int found = 0;
+    const auto found = std::make_shared<int>(0);
     EventDispatcher::Instance().AddListener(
         CountedEvent::PlayerPickUpCard.name,
-        Listener<PropertyHolder*, BaseCard*>([&](auto*, auto*) { found++; }));
+        Listener<PropertyHolder*, BaseCard*>([found](auto*, auto*) { ++*found; }));
     Add("1_Ice");
     for (int i = 0; i < 2; i++) {
         InTick([&] { pack->ThrowPickUpCard(0, true); });
@@ -201,7 +201,7 @@ TEST_F(EquipmentManagerTest, WhoThrowsACardAwayAndTakesItAgainHasFoundOne) {
         });
     }
     EXPECT_EQ(Cards(), Names{"1_Ice"});
-    EXPECT_EQ(found, 1);
+    EXPECT_EQ(*found, 1);
 }
 
 // Also when a recipe takes two of a kind.

@@ -30,7 +30,7 @@ TEST_F(HudTest, MatesBearTheirNamesButForARescue) {
 
 TEST_F(HudTest, MatesStatesLeaveTheirNamesFree) {
     PropertyHolder& mate = *Join(2, "Ann");
-    BuffSkillConfigRow fire;
+    BuffSkillConfigRow fire{};
     fire.UIStateSprite = {"BattleUI/school_Fire"};
     auto buff = MakeBuff(mate, fire, 2);
     Tell(Event::OnBuffSkillUIInit, mate.index, buff);

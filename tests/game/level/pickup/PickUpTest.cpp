@@ -110,7 +110,7 @@ TEST_F(PickUpTest, GoldComesFromFarther) {
 
 TEST_F(PickUpTest, GoldThatFallsForOnePlayerIsLeftToThem) {
     AddCoin();
-    GoldFallConfigRow row;
+    GoldFallConfigRow row{};
     row.Gold = {"Coin"};
     row.Probability = {1000};
     row.Num = {1, 1};

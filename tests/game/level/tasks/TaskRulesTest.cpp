@@ -61,7 +61,7 @@ struct TaskRulesTest : LevelTest {
     void Combine() { CountedEvent::ActiveCardCombo.Raise(hero); }
     static void End(bool isWon) { CountedEvent::GameFinish.Raise(isWon); }
     void FindWeapon(const std::string& name, int rarity) {
-        WeaponConfigRow row;
+        WeaponConfigRow row{};
         row.WeaponName = name;
         row.Rarity = rarity;
         BaseWeapon weapon;

@@ -167,7 +167,7 @@ TEST_F(LooksTest, TakesNoSizeFromTheRowBefore) {
     const SceneObject& body = *look->characterSpriteRenderer()->Owner();
     for (auto [sizes, scale] :
          {std::pair{std::vector{1000, 1000, 0, 0, 2000, 2000}, 2}, {std::vector{1000, 1000, 0, 0}, 1}}) {
-        PrefabInitConfigRow row;
+        PrefabInitConfigRow row{};
         row.Value2 = sizes;
         look->Init(row);
         EXPECT_EQ(body.localScale.x, scale);
