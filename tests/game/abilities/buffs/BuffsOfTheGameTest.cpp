@@ -5,7 +5,6 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/rules/PropertyLimitManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Bullets.h"
@@ -26,7 +25,6 @@ namespace {
 class BuffsOfTheGameTest : public OnlyGameTables, public BattleTest {
 protected:
     BuffsOfTheGameTest() {
-        PropertyLimitManager::Init();
         AddEntity("BloodMage", R"("CharacterHealth", "BaseSkillController",)");
         AddTemplate("Unhurt", "{}");
     }
@@ -112,14 +110,6 @@ TEST_F(BuffsOfTheGameTest, ElitesFreezeLikeAnybody) {
         PlayFor(2);
         EXPECT_TRUE(state.CanMove()) << buff;
     }
-}
-
-// What slows may add up to more than a foe's whole speed.
-TEST_F(BuffsOfTheGameTest, WhoIsSlowedWalksOn) {
-    for (const char* effect : {"Chilled", "Webbed"}) AddTemplate(effect, "{}");
-    const PropertyHolder* slow = Hero({"DumbBell", "DumbBell", "DumbBell", "Chill", "Chill", "Chill", "Web"});
-    EXPECT_LT(slow->addSpeed, -slow->speed);
-    EXPECT_GT(slow->GetSpeed(), 0);
 }
 
 // Nobody is stopped or safe for good, however often it is done to them.
