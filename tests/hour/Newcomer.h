@@ -105,7 +105,6 @@ private:
         if (GoesOn({"endBtn", "结算战利品", "返回主城"})) return true;
         if (SceneName::IsPrologueOrBeginnerGuide()) return GoesOn({"closeBtn", "再听一遍"});
         if (IsShown("leaveRoomBtn")) return TryPress("closeBtn");  // who comes back has looked
-        if (TryPress("不了")) return true;  // to a trader, who else waits for an answer
         return TryPress("激活") || TryPress("BeginGame") || TryPress("farme");
     }
     bool GoesOn(std::initializer_list<const char*> buttons) {

@@ -7,6 +7,7 @@
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/Talk.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
@@ -86,6 +87,7 @@ void Player::Act(const PropertyHolder* hero) {
     Choose(*hero);
     if (hero->isDead()) return eyes.Look(*hero);   // and waits for help
     if (hero->isDisappear() || readTicks) return;  // a choice comes first
+    RefuseOffers(*hero);
     WakeCard(*hero);
     if (idbStore->idbStoreConfig) VisitStore(*hero);
     const std::string scene = RoomSeen();
@@ -401,6 +403,17 @@ bool Player::TakeBetterWeapon(const PropertyHolder& hero) {
         given.push_back(item->index());
     }
     return false;
+}
+
+// What altars and clerks are answered opens the offers of a trader who stands nearer, and that talk holds
+// both.
+void Player::RefuseOffers(const PropertyHolder& hero) {
+    constexpr int Last = 9;
+    const ITalker* talk = hero.talkController;
+    const INpcTalker* other = talk && talk->isEnterTalk() ? talk->npcTalker() : nullptr;
+    const PropertyHolder* who = other ? other->Holder() : nullptr;
+    if (!who || who->propertyConfig() == "Altar" || who->propertyConfig() == "TinClerk") return;
+    if (LockvaneManager::Ticks() % TicksToRead == 0) SetUISelectKey(Last);
 }
 
 // Pays an altar or the tin clerk for one of their gifts, or for none. True: that goes on.

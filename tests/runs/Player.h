@@ -43,6 +43,7 @@ private:
     void Tidy(const PropertyHolder& hero);
     bool Help(const PropertyHolder& hero);  // a fallen friend
     bool VisitAltar(const PropertyHolder& hero);
+    void RefuseOffers(const PropertyHolder& hero);
     void Use(const PropertyHolder& hero, const BaseTrigger& thing);
     bool TakeBetterWeapon(const PropertyHolder& hero);
     void LeaveAlone(const BaseTrigger& thing);
