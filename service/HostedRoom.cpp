@@ -79,7 +79,7 @@ HostedRoom::HostedRoom(const Hashtable& join, const Session& creator, std::strin
 HostedRoom::~HostedRoom() = default;
 
 int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
-    if (session.version != version) return ErrorCode::GameDoesNotExist;
+    if (session.version != version) return ErrorCode::PluginMismatch;
     bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
     if (onlyBack && !ticker->Log().IsComplete()) return ErrorCode::GameClosed;

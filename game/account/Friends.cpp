@@ -45,7 +45,8 @@ void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
 }
 
 void UserDataManager::OnJoinRoomCallBack(const S2C_JoinRoom& room) {
-    if (room.rtCode != ApiMessage::Success) return Toast("房间不存在");
+    if (room.rtCode == ApiMessage::NoSuchRoom) return Toast("房间不存在");
+    if (room.rtCode != ApiMessage::Success) return WarnOf(room.rtCode);
     if (Utils::CheckCanEnterGame(room.gameType, room.gameConfig, true)) JoinRoom(room.gameID);
 }
 

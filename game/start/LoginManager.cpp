@@ -14,6 +14,7 @@
 #include "game/account/connection/ReconnectManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/runs/SaveFault.h"
+#include "game/app/ProgramMark.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
@@ -132,9 +133,9 @@ void LoginManager::Connect(LoginType loginType, std::map<std::string, std::strin
     login.SetKeyValueToDic("did", DeviceInfo::GetDeviceID());
     login.SetKeyValueToDic("reconnect", "0");
     login.RefreshAuthParameter();
-    // Who plays with other content can't play together.
+    // Who plays with other content or by other rules can't play together.
     QuillonNetwork::ConnectUsingSettings(
-        Text("{0} {1}", DeviceInfo::GetClientVersion(), AssetPackage::Default().version));
+        Text("{0} {1} {2}", DeviceInfo::GetClientVersion(), AssetPackage::Default().version, ProgramMark()));
     WaitForAnswer();
 }
 

@@ -15,14 +15,19 @@ namespace vobrk {
 
 namespace {
 
+int WhyNot(const HostedRoom& room, const Session& session) {
+    if (room.CanTake(session)) return ApiMessage::Success;
+    if (room.version != session.version) return ApiMessage::PlaysOtherVersion;
+    return room.IsOpen() ? ApiMessage::RoomIsFull : ApiMessage::HasBegun;
+}
+
 void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request) {
     S2C_JoinRoom reply;
-    reply.rtCode = ApiMessage::NoSuchRoom;
     HostedRoom* room = service.FindRoom(request.roomCode);  // as invitations name it
     if (!room) room = service.TryRoomCode(session, request.roomCode);
     // Who asks may have to leave another room first, and can't go back there.
-    if (room && room->CanTake(session)) {
-        reply.rtCode = ApiMessage::Success;
+    reply.rtCode = room ? WhyNot(*room, session) : ApiMessage::NoSuchRoom;
+    if (reply.rtCode == ApiMessage::Success) {
         reply.gameID = room->name;
         reply.gameType = room->GameType();
         reply.gameConfig = room->GameConfig();

@@ -3,6 +3,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
@@ -107,16 +108,16 @@ TEST_F(MeetingTest, ACodeLeadsIntoARoomThatHasAPlace) {
         C2S_JoinRoom request;
         request.roomCode = service.FindRoom("a")->code;
         player.Tell(request);
-        return player.Told<S2C_JoinRoom>().gameID;
+        return player.Told<S2C_JoinRoom>();
     };
-    for (Player* player : {&berta, &clara, &dora}) EXPECT_EQ(Join(*player, ask(*player)), 0);
-    EXPECT_EQ(ask(emma), "");
+    for (Player* player : {&berta, &clara, &dora}) EXPECT_EQ(Join(*player, ask(*player).gameID), 0);
+    EXPECT_EQ(ask(emma).rtCode, ApiMessage::RoomIsFull);
     EXPECT_EQ(Join(emma, "a"), ErrorCode::GameFull);
     dora.Ask(OperationCode::Leave);
-    EXPECT_EQ(ask(emma), "a");
+    EXPECT_EQ(ask(emma).gameID, "a");
     anna.Ask(OperationCode::SetProperties,
              {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
-    EXPECT_EQ(ask(emma), "") << "the run has begun";
+    EXPECT_EQ(ask(emma).rtCode, ApiMessage::HasBegun);
 }
 
 // With other tables each would see another battle.
@@ -127,8 +128,8 @@ TEST_F(MeetingTest, GamesOfDifferentVersionsDontMeet) {
     C2S_JoinRoom request;
     request.roomCode = service.FindRoom("a")->code;
     berta.Tell(request);
-    EXPECT_EQ(berta.Told<S2C_JoinRoom>().gameID, "");
-    EXPECT_EQ(Join(berta, "a"), ErrorCode::GameDoesNotExist);
+    EXPECT_EQ(berta.Told<S2C_JoinRoom>().rtCode, ApiMessage::PlaysOtherVersion);
+    EXPECT_EQ(Join(berta, "a"), ErrorCode::PluginMismatch);
 
     Join(berta, "b");
     LookForOthers(anna);

@@ -45,6 +45,8 @@ std::string FailureText(int16_t returnCode) {
             return "房间已解散";
         case ErrorCode::GameFull:
             return "房间已满";
+        case ErrorCode::PluginMismatch:
+            return "ApiMessage/4091";
         case ErrorCode::JoinFailedFoundExcludedUserId:
             return "携带内容与账号不符";
         default:

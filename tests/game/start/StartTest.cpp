@@ -375,7 +375,7 @@ TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
     web = std::make_unique<WebServer>(WebServer::Settings{.content = offered.path});
     Start();
     Press("同意");
-    ASSERT_TRUE(Shows("内容无法读取"));
+    ASSERT_TRUE(Shows("游戏版本不同"));
     offer("tables/MaterialConfig.txt");
     Press("重试");
     ASSERT_TRUE(Arrives("Login"));
@@ -385,7 +385,7 @@ TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
     ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
     ListenToGuide([&] { return NameDialog().confirmBtn.Object()->IsActive(); });
     EnterAs("abc");
-    ASSERT_TRUE(Shows("内容无法读取"));
+    ASSERT_TRUE(Shows("游戏版本不同"));
     offer("lobby/Lobby.scene");
     Press("确定");
     ASSERT_TRUE(Arrives("Login"));

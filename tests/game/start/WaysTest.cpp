@@ -38,7 +38,7 @@ TEST_F(PartyTest, NobodyLeavesTheOwnRoomForOneThatTakesNoMorePlayers) {
     open(false);
     InviteTheGame();
     Press("接受邀请");
-    EXPECT_TRUE(Comes([] { return IsShown("房间不存在"); }, 3));
+    EXPECT_TRUE(Comes([] { return IsShown("ApiMessage/4003"); }, 3));
     hand.Wait(3);
     EXPECT_TRUE(QuillonNetwork::room() && QuillonNetwork::room()->Name == own);
     open(true);
