@@ -1,12 +1,14 @@
 #include "tests/TestFolder.h"
 
+#include <cstdlib>
+#include <stdexcept>
+
 namespace vobrk {
 
 TestFolder::TestFolder() {
-    static int count = 0;
-    std::string name = "vobrk-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
-    path = std::filesystem::temp_directory_path() / name;
-    std::filesystem::create_directories(path);
+    std::string name = std::filesystem::temp_directory_path() / "vobrk-test-XXXXXX";
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder " + name);
+    path = name;
 }
 
 TestFolder::~TestFolder() { std::filesystem::remove_all(path); }

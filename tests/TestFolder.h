@@ -7,8 +7,7 @@
 
 namespace vobrk {
 
-// An empty folder for one test, gone when that ends. Its name is its own, so that several
-// runs can go on side by side.
+// An empty folder for one test, gone when that ends.
 class TestFolder {
 public:
     TestFolder();

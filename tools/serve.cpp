@@ -6,8 +6,6 @@
 // payments is the secret with which the channel signs its reports (service/PaymentReports.h). The one for the
 // board has the notices that players see before they log in: [{"btn": "…", "title": "…", "content": "…"}].
 // What stands in Service/notice.txt of the data folder runs across the town, line by line, when it changes.
-#include <sys/resource.h>
-
 #include <cstdio>
 #include <fstream>
 #include <map>
@@ -17,6 +15,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/platform/OpenFiles.h"
 #include "engine/platform/SaveFiles.h"
 #include "service/Content.h"
 #include "service/PaymentReports.h"
@@ -77,12 +76,7 @@ int main(int count, char** arguments) try {
     LogBriefly();
     if (!settings["--data"].empty()) SaveFiles::SetRoot(settings["--data"]);
     LoadContent(settings["--content"]);
-    // Each connection is a file.
-    rlimit files{};
-    getrlimit(RLIMIT_NOFILE, &files);
-    files.rlim_cur = files.rlim_max;
-    setrlimit(RLIMIT_NOFILE, &files);
-
+    AllowOpenFiles();
     Service service;
     service.isEverythingOpen = settings["--everything"] == "yes";
     service.teachesBeginners = !service.isEverythingOpen;

@@ -14,6 +14,7 @@
 #include <thread>
 
 #include "engine/base/Clock.h"
+#include "engine/platform/OpenFiles.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
@@ -488,16 +489,18 @@ TEST(WebAttackTest, ContentComesToWhoeverAsks) {
     WebServer server({.content = folder.path});
     auto connectTo = [&](const std::string& text) { return ConnectTo(server, text); };
     std::vector<int> silent;
-    for (int i = 0; i < 1000; i++) silent.push_back(connectTo(i % 2 ? "GET /An" : ""));
+    // Both ends of each are open here, beside what else the process has.
+    const size_t count = std::min<size_t>(1000, (AllowOpenFiles() - 100) / 2);
+    while (silent.size() < count) silent.push_back(connectTo(silent.size() % 2 ? "GET /An" : ""));
 
     auto now = [] { return Clock::Seconds() - StarvedThreads(); };
     const double start = now();
     int asking = connectTo("GET /cdn.txt HTTP/1.1\r\nHost: here\r\nConnection: close\r\n\r\n");
     char answer[1000];
-    ssize_t count = read(asking, answer, sizeof answer);
+    ssize_t length = read(asking, answer, sizeof answer);
     const double wait = now() - start;
-    std::printf("1,000 silent connections: another one is answered after %.0f ms\n", wait * 1000);
-    EXPECT_EQ(std::string(answer, static_cast<size_t>(std::max<ssize_t>(count, 0))).substr(0, 15),
+    std::printf("%zu silent connections: another one is answered after %.0f ms\n", count, wait * 1000);
+    EXPECT_EQ(std::string(answer, static_cast<size_t>(std::max<ssize_t>(length, 0))).substr(0, 15),
               "HTTP/1.1 200 OK");
     EXPECT_LT(wait, noticeable);
     close(asking);

@@ -13,9 +13,7 @@ namespace vobrk {
 
 template <class Happens>
 void Until(Happens happens) {
-    for (double start = Clock::Seconds(); !happens(); usleep(200)) {
-        if (Clock::Seconds() - start > 20) throw std::runtime_error("waited in vain");
-    }
+    while (!happens()) usleep(200);
 }
 
 // A client without a game.

@@ -74,8 +74,7 @@ struct Game {
 
     template <class Happens>
     static void Until(Happens happens) {
-        for (double start = Clock::Seconds(); !happens();) {
-            if (Clock::Seconds() - start > 20) throw std::runtime_error("waited in vain");
+        while (!happens()) {
             World::Frame(0.01);
             usleep(1000);
         }

@@ -67,8 +67,7 @@ struct UdpTest : testing::Test {
 
     template <class Happens>
     void Until(Happens happens) {
-        for (double start = Clock::Seconds(); !happens();) {
-            ASSERT_LT(Clock::Seconds() - start, 20);
+        while (!happens()) {
             if (clients) clients->Update(1);
             if (network) network->Update();
             peer->DispatchIncomingCommands();

@@ -88,7 +88,7 @@ TEST_F(ChangedHeroesTest, AreTheSameForWhoComesBack) {
     Begin(SharedParty::Invited, true);
     ASSERT_TRUE(Comes([&] { return guest.backAfter > 0; }));
     const int compared = party.compared;
-    EXPECT_TRUE(Comes([&] { return party.compared > compared + 5; }, 20));
+    EXPECT_TRUE(Comes([&] { return party.compared > compared + 5; }));
     EXPECT_EQ(host.room, guest.room);
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));

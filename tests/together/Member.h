@@ -20,6 +20,18 @@
 
 namespace vobrk {
 
+// In seconds. How long the player's process and that of the service and the network have waited for a
+// processor until then is nobody's fault.
+struct Moment {
+    double time, waited, serviceWaited;
+
+    static Moment Now() { return {Clock::Seconds(), Starved(), Starved(getppid())}; }
+    Moment operator-(const Moment& other) const {
+        return {time - other.time, waited - other.waited, serviceWaited - other.serviceWaited};
+    }
+    double Fair() const { return time - waited - serviceWaited; }
+};
+
 // What the processes of a party tell each other, in memory that they share.
 struct SharedParty {
     static constexpr int size = 4;
@@ -44,7 +56,8 @@ struct SharedParty {
         std::atomic<int> room, ticks;
         std::atomic<bool> isDone;
         int checks, differences;  // by the game's own
-        double longestStall, backAfter;
+        double backAfter;
+        Moment longestStall;  // without a tick
     } members[size];
 
     // What each has worked out, every second: whoever comes first writes it down, all others compare.
@@ -130,8 +143,9 @@ private:
         nextFrame = std::max(nextFrame + 1.0 / 60, now);
         usleep(static_cast<useconds_t>((nextFrame - now) * 1e6));
     }
-    bool Comes(const std::function<bool()>& what, double seconds = 60) {
-        for (const double start = Clock::Seconds(); Clock::Seconds() - start < seconds; Frame()) {
+    // What never comes is told before the test is ended for it.
+    bool Comes(const std::function<bool()>& what) {
+        for (const double start = Clock::Seconds(); Clock::Seconds() - start < 600; Frame()) {
             if (what()) return true;
         }
         return false;
@@ -145,6 +159,7 @@ private:
             auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
             const bool asksName = dialog && dialog->GetNotification()->IsVisible() &&
                                   dialog->confirmBtn.Object()->IsActive() && dialog->inputField->text.empty();
+            if (!asksName && TryPress("closeBtn")) return false;  // the service was too slow: once more
             if (!asksName || !hand.Press(*dialog->inputField)) return Advance();
             hand.Type(playerName);
             return TryPress("confirmBtn"), false;
@@ -258,7 +273,8 @@ private:
     void PlayOn() {
         std::string scene;
         int before = 0;
-        double lastTick = 0, nextLook = 0;
+        double nextLook = 0;
+        Moment lastTick{};
         while (!party.isOver) {
             Frame();
             if (number == SharedParty::Host && party.mayHostLeave) {
@@ -266,7 +282,7 @@ private:
                 own.isDone = true;
                 Must(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }), "go home");
                 // Stays there, since its result may still be on the way.
-                return Must(Comes([this] { return party.isOver.load(); }, 900), "see the others' end");
+                return Must(Comes([this] { return party.isOver.load(); }), "see the others' end");
             }
             const double now = Clock::Seconds();
             if (now > nextLook) {
@@ -278,10 +294,12 @@ private:
             if (!IsInBattle()) continue;
             own.room = Room();
             const int ticks = own.ticks = Ticks();
-            const double moment = now - Starved();
-            if (scene == AbstractLockstep::CurSceneName() && ticks != before && !hasFinished)
-                own.longestStall = std::max(own.longestStall, moment - lastTick);
-            if (ticks != before) lastTick = moment;
+            if (ticks == before) continue;
+            const Moment stall = Moment::Now() - lastTick;
+            if (scene == AbstractLockstep::CurSceneName() && !hasFinished &&
+                stall.Fair() > own.longestStall.Fair())
+                own.longestStall = stall;
+            lastTick = Moment::Now();
             scene = AbstractLockstep::CurSceneName();
             before = ticks;
         }

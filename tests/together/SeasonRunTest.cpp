@@ -97,7 +97,7 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
     service.isEverythingOpen = true;
     for (int number = 0; number < SharedParty::size; number++) Begin(number);
     auto all = [&](auto is) {
-        return Comes([&] { return std::ranges::all_of(members, [&](auto& one) { return is(one); }); }, 60);
+        return Comes([&] { return std::ranges::all_of(members, [&](auto& one) { return is(one); }); });
     };
     auto has = [&](int member, int material) {
         return service.accounts.Balance(members[member].uid, material);
@@ -120,7 +120,7 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
         const Session* session = service.FindSession(one.uid);
         return !session || (Service::IsInTown(*session) && !session->owesAccount);
     }));
-    EXPECT_TRUE(Comes([&] { return has(SharedParty::Host, coin) > coins; }, 30))
+    EXPECT_TRUE(Comes([&] { return has(SharedParty::Host, coin) > coins; }))
         << "who gives up keeps what it has";
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));

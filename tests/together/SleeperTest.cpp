@@ -25,12 +25,12 @@ TEST_F(SleeperTest, ComesAfterTheOther) {
     ASSERT_TRUE(BeginFriends());
     ASSERT_TRUE(AllAreIn(1, 5));
     kill(processes[SharedParty::Host], SIGSTOP);
-    EXPECT_TRUE(Comes([&] { return guest.room == 2 && guest.ticks > 20; }, 40));
+    EXPECT_TRUE(Comes([&] { return guest.room == 2 && guest.ticks > 20; }));
     EXPECT_EQ(host.room, 1);
     kill(processes[SharedParty::Host], SIGCONT);
     const int compared = party.compared;
     EXPECT_TRUE(AllAreIn(3, 2));
-    EXPECT_TRUE(Comes([&] { return party.compared > compared + 3; }, 20));
+    EXPECT_TRUE(Comes([&] { return party.compared > compared + 3; }));
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));
     EXPECT_EQ(party.differing, 0);

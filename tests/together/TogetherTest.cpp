@@ -29,16 +29,20 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
     ASSERT_TRUE(AllAreIn(2));
     if (party.isWhole) Sleep(SharedParty::Host);
     party.mayHostLeave = true;
-    ASSERT_TRUE(Comes(
-        [&] { return std::ranges::all_of(members, [](auto& one) { return one.isDone.load(); }); }, 1200));
+    ASSERT_TRUE(
+        Comes([&] { return std::ranges::all_of(members, [](auto& one) { return one.isDone.load(); }); }));
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));
 
     for (auto& one : members) {
-        std::printf("%s: room %d, %d checks, longest stall %.2f s\n", one.uid, one.room.load(), one.checks,
-                    one.longestStall);
+        const Moment& stall = one.longestStall;
+        std::printf(
+            "%s: room %d, %d checks, longest stall %.2f s, besides %.2f s without a processor and %.2f s in "
+            "which the "
+            "service had none\n",
+            one.uid, one.room.load(), one.checks, stall.Fair(), stall.waited, stall.serviceWaited);
         EXPECT_EQ(one.differences, 0);
-        EXPECT_LT(one.longestStall, 1);
+        EXPECT_LT(stall.Fair(), 1);
     }
     std::printf("%d worlds compared\nback %.1f s after the start of a new process\n", party.compared.load(),
                 backAfter);

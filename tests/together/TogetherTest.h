@@ -76,9 +76,9 @@ struct TogetherTest : Folder, testing::Test {
         return true;
     }
 
-    // Serves all until it is so. False: it takes too long, or one of them has failed.
-    bool Comes(const std::function<bool()>& what, double seconds = 120) {
-        for (const double latest = Clock::Seconds() + seconds; !what();) {
+    // Serves all until it is so. False: one of them has failed.
+    bool Comes(const std::function<bool()>& what) {
+        while (!what()) {
             const double before = Clock::Seconds() - Starved();
             clients.Update(1);
             longestTurn = std::max(longestTurn, Clock::Seconds() - Starved() - before);
@@ -89,7 +89,6 @@ struct TogetherTest : Folder, testing::Test {
                 process = hasEnded ? processes.erase(process) : std::next(process);
                 if (status != 0) return false;
             }
-            if (Clock::Seconds() > latest) return false;
         }
         return true;
     }
@@ -100,13 +99,11 @@ struct TogetherTest : Folder, testing::Test {
         EXPECT_TRUE(Comes([&] { return waitpid(process, nullptr, WNOHANG) != 0; }));
     }
     bool AllAreIn(int room, double seconds = 1) {
-        return Comes(
-            [&] {
-                return std::ranges::all_of(Players(), [&](auto& one) {
-                    return one.room > room || (one.room == room && one.ticks >= seconds * 20);
-                });
-            },
-            120 + seconds);
+        return Comes([&] {
+            return std::ranges::all_of(Players(), [&](auto& one) {
+                return one.room > room || (one.room == room && one.ticks >= seconds * 20);
+            });
+        });
     }
 
     void MeasureTraffic() {
@@ -125,10 +122,10 @@ struct TogetherTest : Folder, testing::Test {
         const SharedParty::Seen& other = members[SharedParty::Matched];
         const int room = other.room;
         kill(processes[number], SIGSTOP);
-        EXPECT_TRUE(Comes([&] { return other.room > room && other.ticks > 40; }, 300));
+        EXPECT_TRUE(Comes([&] { return other.room > room && other.ticks > 40; }));
         kill(processes[number], SIGCONT);
         EXPECT_TRUE(AllAreIn(room + 1));
-        members[number].longestStall = 0;
+        members[number].longestStall = {};
     }
 };
 

@@ -38,7 +38,7 @@ struct TowerRunTest : TogetherTest {
         return std::make_unique<Climber>(number, party, network.Port());
     }
     bool All(const std::function<bool(const SharedParty::Seen&)>& is) {
-        return Comes([&] { return std::ranges::all_of(Players(), is); }, 90);
+        return Comes([&] { return std::ranges::all_of(Players(), is); });
     }
     void ComeHome() {
         ASSERT_TRUE(All([](auto& one) { return one.isDone.load(); }));

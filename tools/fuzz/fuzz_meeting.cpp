@@ -10,9 +10,11 @@
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
 #include "game/online/Ticks.h"
+#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "service/Content.h"
 #include "service/HostedRoom.h"
 #include "tests/service/Player.h"
 

@@ -1,5 +1,6 @@
 #include "game/account/connection/LogManager.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "game/account/connection/ServerTimeManager.h"
 #include "game/core/BuildSetting.h"
@@ -60,6 +61,7 @@ TEST_F(LogManagerTest, AnErrorIsReportedOnceUntilAnotherComes) {
 }
 
 TEST_F(LogManagerTest, TheServersClockGoesOnFromItsAnswer) {
+    const Clock::Lead clockStands;
     ServerTimeManager clock;
     EXPECT_EQ(clock.curServerTime(), 0);
     clock.CheckServerTime();
@@ -69,14 +71,14 @@ TEST_F(LogManagerTest, TheServersClockGoesOnFromItsAnswer) {
     reply.cTime = peer->Sent<C2S_TimeCheck>().back().cTime - 200;  // was 200 ms under way
     reply.sTime = 5000;
     Receive(reply);
-    EXPECT_NEAR(clock.curServerTime(), 5100, 50);
+    EXPECT_NEAR(clock.curServerTime(), 5100, 1);
 
     reply.cTime -= 400;  // another one took longer, which says less
     Receive(reply);
-    EXPECT_NEAR(clock.curServerTime(), 5100, 50);
+    EXPECT_NEAR(clock.curServerTime(), 5100, 1);
     reply.sTime = 60'000;  // the device has slept
     Receive(reply);
-    EXPECT_NEAR(clock.curServerTime(), 60'300, 50);
+    EXPECT_NEAR(clock.curServerTime(), 60'300, 1);
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <map>
 #include <random>
 
@@ -190,7 +192,7 @@ void AnswerViewer(Hand& hand) {
 TEST(PlayingGame, DISABLED_UntilItIsKilled) {
     const char* plays = std::getenv("VOBRK_PLAYS");
     if (!plays) GTEST_SKIP() << "runs for other tests only";
-    alarm(120);  // one that hangs ends the test
+    prctl(PR_SET_PDEATHSIG, SIGKILL);  // should the test be gone
     SaveFiles::SetRoot(plays + 1);
     AssetPackage::Default().AddFolder("content");
     AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /

@@ -1,0 +1,9 @@
+#pragma once
+#include <cstddef>
+
+namespace vobrk {
+
+// Lets this process have as many files and connections open as the system allows it, and answers how many.
+size_t AllowOpenFiles();
+
+}  // namespace vobrk
