@@ -50,7 +50,7 @@ void OnChat(Service& service, Session& session, const C2S_Chat& request) {
     if (!session.room || !isKnown) return;
     C2S_Chat line = request;
     line.id = session.actor;
-    if (line.type == text) line.content = WithoutForbiddenWords(request.content);
+    if (line.type == text) line.content = AsOthersRead(request.content);
     session.room->SendToAll(EventWith(line));
 }
 

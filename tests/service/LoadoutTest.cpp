@@ -159,7 +159,7 @@ TEST(GatheringTest, NobodyHoldsItUp) {
     EXPECT_TRUE(room.IsIn(*room.a) && room.IsIn(*room.b));
 }
 
-TEST_F(LoadoutTest, LinesOfChatAreShortAndWithoutForbiddenWords) {
+TEST_F(LoadoutTest, LinesOfChatAreShortAndWithoutBreaksOrForbiddenWords) {
     auto say = [&](int type, const std::string& what) {
         C2S_Chat line;
         line.type = type;
@@ -170,6 +170,7 @@ TEST_F(LoadoutTest, LinesOfChatAreShortAndWithoutForbiddenWords) {
     EXPECT_EQ(say(0, "Hello, all!"), "Hello, all!");
     EXPECT_EQ(say(0, std::string(31, 'x')), "");
     EXPECT_EQ(say(0, "You f u c k"), "you****");
+    EXPECT_EQ(say(0, "a\nb\r\tc\u2028d\u0085猎"), "a b  c d 猎");
     EXPECT_EQ(say(1, "Emoji_1"), "Emoji_1");
     EXPECT_EQ(say(1, "Emoji_5"), "") << "is sold";
     EXPECT_EQ(say(1, std::string(30'000, 'x')), "");

@@ -64,7 +64,7 @@ void ChatNotification::OnSendBtnClick(std::string text) {
         return;
     }
     inputField->SetText("");
-    UIChat::Send(UIChat::TextType, WithoutForbiddenWords(text));
+    UIChat::Send(UIChat::TextType, AsOthersRead(text));
 }
 
 void ChatNotification::ShowShortCuts(bool isShown) {
