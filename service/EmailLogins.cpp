@@ -3,6 +3,7 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 
+#include <algorithm>
 #include <chrono>
 #include <future>
 #include <stdexcept>
@@ -40,16 +41,19 @@ EmailLogins::EmailLogins(Database& database) : database(database) {
     });
 }
 
+// Nobody learns by the time that it takes whether there is such an account; and wrong addresses lock out
+// nobody.
 void EmailLogins::Check(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
                         Then then) {
-    if (!MayTry(machine, now)) return then(ApiMessage::TooManyTries, "");
     const std::string address = PlainAddress(email);
     const auto rows = database.Run("SELECT uid, hash FROM emails WHERE email = ?", {address});
     if (rows.empty() || FaultInPassword(password) != PasswordFault::None)
-        return then(ApiMessage::WrongLogin, "");
-    if (!MayTry(address, machine, now)) return then(ApiMessage::TooManyTries, "");
+        return RefuseLater(machine, std::move(then));
+    if (!MayTry(tries, machine, now) || !MayTry(address, machine, now))
+        return then(ApiMessage::TooManyTries, "");
     const std::string uid = rows[0].Text(0), kept = rows[0].Text(1);
-    Hash({password, kept.substr(0, saltDigits), [=, this, then = std::move(then)](const std::string& shown) {
+    Hash({password, kept.substr(0, saltDigits), machine, false,
+          [=, this, then = std::move(then)](const std::string& shown) {
               if (shown.size() != kept.size() || CRYPTO_memcmp(shown.data(), kept.data(), kept.size()) != 0)
                   return then(ApiMessage::WrongLogin, "");
               ForgetTries(address, machine, now);
@@ -61,10 +65,11 @@ void EmailLogins::Prepare(const std::string& email, const std::string& password,
                           int64_t now, const Then& then) {
     if (!IsEmailAddress(email)) return then(ApiMessage::WrongAddress, "");
     if (FaultInPassword(password) != PasswordFault::None) return then(ApiMessage::WrongPassword, "");
-    if (!MayTry(machine, now)) return then(ApiMessage::TooManyTries, "");
+    if (!MayTry(registrations, machine, now)) return then(ApiMessage::TooManyTries, "");
     if (!database.Run("SELECT uid FROM emails WHERE email = ?", {PlainAddress(email)}).empty())
         return then(ApiMessage::AddressIsTaken, "");
-    Hash({password, NewTicket(), [then](const std::string& hash) { then(ApiMessage::Success, hash); }});
+    Hash({password, NewTicket(), machine, true,
+          [then](const std::string& hash) { then(ApiMessage::Success, hash); }});
 }
 
 bool EmailLogins::Add(const std::string& uid, const std::string& email, const std::string& hash) {
@@ -74,7 +79,7 @@ bool EmailLogins::Add(const std::string& uid, const std::string& email, const st
                 .empty();
 }
 
-bool EmailLogins::MayTry(uint32_t machine, int64_t now) {
+bool EmailLogins::MayTry(Tries& tries, uint32_t machine, int64_t now) {
     constexpr int most = 20;
     return ++tries.Of(machine, now) <= most;
 }
@@ -94,21 +99,41 @@ bool EmailLogins::MayTry(const std::string& email, uint32_t machine, int64_t now
 
 // Many may log in behind one address.
 void EmailLogins::ForgetTries(const std::string& email, uint32_t machine, int64_t now) {
-    tries.Of(machine, now)--;
+    tries.TakeBack(machine, now);
     database.Run("DELETE FROM emailTries WHERE email = ? AND machine = ?", {email, machine});
 }
 
+EmailLogins::Turn EmailLogins::NextTurn(uint32_t machine, bool isNew) const {
+    auto isAlike = [&](const Password& one) { return one.machine == machine && one.isNew == isNew; };
+    return {isNew, static_cast<int>(std::ranges::count_if(waiting, isAlike))};
+}
+EmailLogins::Queue::iterator EmailLogins::PlaceOf(Turn turn) {
+    if (waiting.empty()) return waiting.end();
+    return std::ranges::upper_bound(waiting.begin() + 1, waiting.end(), turn, {}, &Password::turn);
+}
+
 void EmailLogins::Hash(Password password) {
-    waiting.push_back(std::move(password));
+    password.turn = NextTurn(password.machine, password.isNew);
+    waiting.insert(PlaceOf(password.turn), std::move(password));
     if (waiting.size() == 1) Begin();
 }
 
+// As late as if there were something to hash.
+void EmailLogins::RefuseLater(uint32_t machine, Then then) {
+    const auto before = PlaceOf(NextTurn(machine, false)) - waiting.begin();
+    refusals.emplace(Time::now() + (before + 1) * lasted, std::move(then));
+}
+
 void EmailLogins::Begin() {
+    begun = Time::now();
     hash = std::async(std::launch::async, HashOf, waiting.front().text, waiting.front().salt);
 }
 
 void EmailLogins::Update() {
+    while (!refusals.empty() && refusals.begin()->first <= Time::now())
+        refusals.extract(refusals.begin()).mapped()(ApiMessage::WrongLogin, "");
     if (waiting.empty() || hash.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    lasted = Time::now() - begun;
     const auto then = std::move(waiting.front().then);
     waiting.pop_front();
     const std::string made = hash.get();

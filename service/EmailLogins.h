@@ -1,8 +1,10 @@
 #pragma once
+#include <chrono>
 #include <cstdint>
 #include <deque>
 #include <functional>
 #include <future>
+#include <map>
 #include <string>
 
 #include "service/Database.h"
@@ -12,7 +14,8 @@ namespace vobrk {
 
 // Accounts that an e-mail address and a password lead to, from any device. Of a password only a salted hash
 // is kept. That is slow on purpose: one after the other is made by a thread of its own, while the service
-// goes on, and who asked is answered by a later Update. Each machine has only so many wrong tries.
+// goes on, and who asked is answered by a later Update: who logs in before who registers, and none of a
+// machine before the first ones of all others. Each machine has only so many wrong tries.
 class EmailLogins {
 public:
     // A return code; and after success whose address it is or, for a new one, the hash of the password.
@@ -26,27 +29,42 @@ public:
     void Prepare(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
                  const Then& then);
     void Update();
-    bool IsWorking() const { return !waiting.empty(); }
+    bool IsWorking() const { return !waiting.empty() || !refusals.empty(); }
 
     // From then on they lead to this account; false when they or it have another already.
     bool Add(const std::string& uid, const std::string& email, const std::string& hash);
 
 private:
+    using Time = std::chrono::steady_clock;  // that of the hashes, also where a test leads ours
+    struct Turn {
+        bool isNew;
+        int ofMachine;  // how many of the same kind it has before this one
+        auto operator<=>(const Turn&) const = default;
+    };
     struct Password {
         std::string text, salt;
+        uint32_t machine;
+        bool isNew;  // of an account to be
         std::function<void(const std::string& hash)> then;
+        Turn turn = {};
     };
-
-    bool MayTry(uint32_t machine, int64_t now);
+    using Queue = std::deque<Password>;
+    static bool MayTry(Tries& tries, uint32_t machine, int64_t now);
     bool MayTry(const std::string& email, uint32_t machine, int64_t now);
     void ForgetTries(const std::string& email, uint32_t machine, int64_t now);
     void Hash(Password password);
+    void RefuseLater(uint32_t machine, Then then);
+    Turn NextTurn(uint32_t machine, bool isNew) const;
+    Queue::iterator PlaceOf(Turn turn);
     void Begin();
 
     Database& database;
-    Tries tries{60'000};
-    std::deque<Password> waiting;  // the first one is at work
+    Tries tries{60'000}, registrations{60'000};
+    Queue waiting;  // the first one is at work
     std::future<std::string> hash;
+    Time::time_point begun;
+    Time::duration lasted = std::chrono::milliseconds(100);  // the last hash
+    std::multimap<Time::time_point, Then> refusals;          // by when they are due
 };
 
 }  // namespace vobrk

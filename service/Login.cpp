@@ -50,8 +50,11 @@ void Service::Login(Session& session, const Hashtable& request) {
     if (login["loginType"] != "1" || login["token"] != settings.accessToken)
         return Login(session, request, login, ApiMessage::Success, {});
 
+    if (!session.passwordCheck.expired()) return Log::Warning("a client logs in twice at once");
+    const auto check = std::make_shared<bool>();
+    session.passwordCheck = check;
     const bool isNew = login["isRegister"] == "1";
-    auto then = [this, request, login, isNew, waiting = std::weak_ptr(session.life)](
+    auto then = [this, request, login, isNew, check, waiting = std::weak_ptr(session.life)](
                     int returnCode, const std::string& found) mutable {
         const EmailLogin email{.uid = isNew ? "" : found, .hash = isNew ? found : ""};
         if (const auto there = waiting.lock()) Login(*there, request, login, returnCode, email);
@@ -90,7 +93,8 @@ void Service::Login(Session& session, const Hashtable& request, LoginValues& log
         session.deviceId = login["did"];
         presence.Expect(Now());
         session.version = request.Get<std::string>(ParameterCode::AppVersion, {}).substr(0, longestVersion);
-        if (accounts.Find(uid).value().nickname.empty()) returnCode = ApiMessage::HasNoName;
+        session.hasName = !accounts.Find(uid).value().nickname.empty();
+        if (!session.hasName) returnCode = ApiMessage::HasNoName;
     } else {
         answer = {};
     }

@@ -16,10 +16,13 @@ struct Session {
     Connection& connection;
     // For who has to wait for an answer: ends with the connection.
     const std::shared_ptr<Session> life{this, [](Session*) {}};
+    std::weak_ptr<void> passwordCheck;  // exists while it waits for one
+
     std::string uid;         // of its account; empty until a login has succeeded
     std::string deviceId;    // the same account may come back from the same device at any time
     std::string version;     // of its game and of the content that this plays with
     bool isPrivate = false;  // nobody on the way could read its last request
+    bool hasName = false;    // the account; anybody can make one without
     HostedRoom* room = nullptr;
     int actor = 0;  // its number in the room
 
@@ -32,6 +35,7 @@ struct Session {
 
     void Forget() {  // who it was
         uid.clear();
+        hasName = false;
         playSceneState = -1;
         owesAccount = false;
     }

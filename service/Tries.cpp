@@ -9,4 +9,8 @@ int& Tries::Of(uint32_t machine, int64_t now) {
     return byMachine[machine];
 }
 
+void Tries::TakeBack(uint32_t machine, int64_t when) {
+    if (current == when / span) byMachine[machine]--;
+}
+
 }  // namespace vobrk

@@ -11,6 +11,7 @@ public:
     explicit Tries(int64_t milliseconds) : span(milliseconds) {}
 
     int& Of(uint32_t machine, int64_t now);
+    void TakeBack(uint32_t machine, int64_t when);  // the one that was made then
 
 private:
     int64_t span, current = 0;

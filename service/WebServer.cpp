@@ -4,10 +4,12 @@
 #include <microhttpd.h>
 #include <netdb.h>
 #include <netinet/in.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <charconv>
+#include <list>
 #include <map>
 #include <mutex>
 #include <utility>
@@ -18,6 +20,7 @@
 #include "engine/base/ReadFile.h"
 #include "engine/platform/FileDigests.h"
 #include "engine/platform/SaveFiles.h"
+#include "service/LargestCrowd.h"
 
 namespace fs = std::filesystem;
 
@@ -29,7 +32,9 @@ constexpr const char* package = "DefaultPackage";
 constexpr std::string_view recordPath = "/record", paymentPath = "/payment";
 const std::string records = "Service/records/";  // of SaveFiles
 // Who says nothing for so long, or more than this, is cut off; one thread serves all who are left.
-constexpr unsigned silentSeconds = 5, mostConnections = 4000, mostOfOneAddress = 2000;
+constexpr unsigned silentSeconds = 5;
+constexpr int64_t longestQuestion = 10'000;  // ms from the answer before to the end of the next head
+constexpr int mostBeforeTheyGo = 100;        // who come while those who have to go are still there
 constexpr size_t longestHead = 8192, longestReport = 50'000'000;
 // Of records: one, all that are on their way, and all that are kept. One address may bring so much a day.
 constexpr size_t longestRecord = 10'000'000, mostOnTheirWay = 100'000'000,
@@ -80,15 +85,55 @@ struct WebServer::Running {
         std::string text = {};
     };
 
+    struct Visitor {
+        uint32_t address;
+        int handle;
+        int64_t since;         // it has come, or had its last answer
+        bool isAsking = true;  // and we haven't read what for
+        bool isLeaving = false;
+
+        void SendAway() {
+            if (!std::exchange(isLeaving, true)) shutdown(handle, SHUT_RDWR);
+        }
+    };
+
     explicit Running(Settings settings) : settings(std::move(settings)) {}
 
     Settings settings;
     int port = 0;
     MHD_Daemon* daemon = nullptr;
     std::mutex mutex;
+    std::list<Visitor> visitors;  // of the server's thread
     Manifest manifest;
     Holdings onTheirWay, kept;  // of records
     int64_t countsSince = 0;
+
+    static void Meet(void* self, MHD_Connection* connection, void** visitor,
+                     MHD_ConnectionNotificationCode what) {
+        auto& running = *static_cast<Running*>(self);
+        if (what == MHD_CONNECTION_NOTIFY_CLOSED) {
+            running.visitors.remove_if([&](const Visitor& one) { return &one == *visitor; });
+            return;
+        }
+        const int handle = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+        *visitor = &running.visitors.emplace_back(AddressOf(connection), handle, Clock::Milliseconds());
+        running.MakeRoom();
+    }
+    static Visitor& VisitorOf(MHD_Connection* connection) {
+        return *static_cast<Visitor*>(
+            MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+    }
+    void MakeRoom() {
+        const int64_t latest = Clock::Milliseconds() - longestQuestion;
+        for (Visitor& one : visitors) {
+            if (one.isAsking && one.since < latest) one.SendAway();
+        }
+        auto weigh = [](const Visitor& one) { return !one.isLeaving; };
+        if (std::ranges::count_if(visitors, weigh) <= settings.mostConnections) return;
+        OneOfLargestCrowd(visitors, weigh, [](const Visitor& one) {
+            return std::pair(!one.isAsking, one.since);
+        })->SendAway();
+    }
 
     // First with the head alone, then with each piece of a report.
     static MHD_Result Take(void* self, MHD_Connection* connection, const char* path, const char* method,
@@ -96,6 +141,7 @@ struct WebServer::Running {
         auto& running = *static_cast<Running*>(self);
         if (!*taken) {
             *taken = new Report{.kind = running.KindOf(connection, path), .address = AddressOf(connection)};
+            VisitorOf(connection).isAsking = false;
             return MHD_YES;
         }
         auto& report = *static_cast<Report*>(*taken);
@@ -121,7 +167,10 @@ struct WebServer::Running {
         });
         return result;
     }
-    static void Forget(void* self, MHD_Connection*, void** taken, MHD_RequestTerminationCode) {
+    static void Forget(void* self, MHD_Connection* connection, void** taken, MHD_RequestTerminationCode) {
+        Visitor& visitor = VisitorOf(connection);
+        visitor.isAsking = true;
+        visitor.since = Clock::Milliseconds();
         const std::unique_ptr<Report> report(static_cast<Report*>(*taken));
         if (report) static_cast<Running*>(self)->onTheirWay.Remove(report->address, report->text.size());
     }
@@ -233,9 +282,9 @@ WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std:
         running->daemon = MHD_start_daemon(
             MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Running::Take, running.get(),
             MHD_OPTION_SOCK_ADDR, address->ai_addr, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds,
-            MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
-            mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_NOTIFY_COMPLETED,
-            &Running::Forget, running.get(), MHD_OPTION_END);
+            MHD_OPTION_CONNECTION_LIMIT, running->settings.mostConnections + mostBeforeTheyGo,
+            MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_NOTIFY_CONNECTION, &Running::Meet,
+            running.get(), MHD_OPTION_NOTIFY_COMPLETED, &Running::Forget, running.get(), MHD_OPTION_END);
         freeaddrinfo(address);
     }
     if (!running->daemon) throw std::runtime_error(Text("can't serve on {0}", running->settings.host));

@@ -25,6 +25,7 @@ public:
         int port = 0;                                  // any that is free
         std::filesystem::path board = {};              // a file, which "/KorvaneBoard.txt" is as it stands
         std::string recordToken = "K7TQ5MX1RD4ZH6NE";  // who posts to "/record" sends it
+        int mostConnections = 4000;                    // at once; then the largest crowd loses some
         // Of what is posted to "/payment" (PaymentReports.h), on the server's thread.
         std::function<Reply(const std::string& report)> takePayment = {};
     };

@@ -37,6 +37,7 @@ void OnSubmitName(Service& service, Session& session, const C2S_SubmitName& requ
     S2C_SubmitName reply;
     reply.nickname = request.nickname;
     reply.rtCode = service.Step([&] { SetName(service.accounts, session.uid, request.nickname); });
+    if (reply.rtCode == ApiMessage::Success) session.hasName = true;
     Tell(session, reply);
 }
 

@@ -5,18 +5,21 @@
 #include <algorithm>
 #include <deque>
 #include <span>
+#include <tuple>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "game/online/Ticks.h"
+#include "service/LargestCrowd.h"
 
 namespace vobrk {
 
 namespace {
 
-// Those who play, and those of whom nobody knows yet who they are. One address may be a whole school.
-constexpr int mostConnections = 1500, mostOfOneAddress = 1000, mostStrangersOfOneAddress = 500;
-constexpr int64_t strangersMilliseconds = 10'000;
+// Who have asked to come in, and not answered yet: anybody can ask in made-up names.
+constexpr int mostAtTheDoor = 500;
+constexpr int64_t strangersMilliseconds = 10'000;  // until they have to say who they are
+constexpr int weightOfNobody = 10;                 // in a crowd, of one without a name
 constexpr size_t longestPacket = 1'000'000, mostWaitingBytes = 4'000'000, mostWaitingPackets = 10'000;
 // What one sends goes on to others, whose lines it must not fill: much at once, but then no more a second
 // than ten players.
@@ -37,16 +40,15 @@ size_t BytesOf(const ENetList& outgoing) {
     return bytes;
 }
 
-ENetHost* MakeHost(const std::string& name, int port) {
+ENetHost* MakeHost(const std::string& name, int port, size_t most) {
     UdpEnd::StartENet();
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(port);
     ENetHost* host = enet_address_set_host(&address, name.c_str()) == 0
-                         ? enet_host_create(&address, mostConnections, Link::channelCount, 0, 0)
+                         ? enet_host_create(&address, most + mostAtTheDoor, Link::channelCount, 0, 0)
                          : nullptr;
     if (!host) throw std::runtime_error(Text("can't serve on {0}:{1}", name, port));
     enet_socket_get_address(host->socket, &host->address);
-    host->duplicatePeers = mostOfOneAddress;
     host->maximumPacketSize = longestPacket;
     host->maximumWaitingData = mostWaitingBytes;
     return host;
@@ -90,6 +92,7 @@ struct UdpFrontEnd::Client : Connection {
         return peer ? static_cast<int>(ENET_TIME_DIFFERENCE(enet_time_get(), peer->lastReceiveTime)) : 0;
     }
 
+    bool IsConnected() const { return peer; }
     bool IsStranger() const { return session.uid.empty(); }
     void Queue(std::vector<uint8_t> packet, Link::How how) {
         const int64_t now = Service::PlayClock();
@@ -144,8 +147,10 @@ struct UdpFrontEnd::Client : Connection {
 
 thread_local UdpFrontEnd* UdpFrontEnd::updating = nullptr;
 
-UdpFrontEnd::UdpFrontEnd(Service& service, const std::string& name, int port)
-    : service(service), host(MakeHost(name, port)) {
+UdpFrontEnd::UdpFrontEnd(Service& service, const std::string& name, int port, int mostConnections)
+    : service(service),
+      mostConnections(mostConnections),
+      host(MakeHost(name, port, static_cast<size_t>(mostConnections))) {
     host->intercept = &Intercept;
     service.database.whileWorking = [this] { PlayOn(); };
 }
@@ -182,6 +187,7 @@ void UdpFrontEnd::TakeTurns() {
             ofMachine += Clock::Seconds() - before;
             served.push_back(client);
         }
+        if (!client->session.passwordCheck.expired()) client->since = service.Now();
         if (client->IsStranger() && client->since < latest) client->Drop();
         isWaiting = isWaiting || !client->waiting.empty();
     }
@@ -213,8 +219,8 @@ void UdpFrontEnd::PlayOn() {
 
 void UdpFrontEnd::Take(const ENetEvent& event) {
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        MakeRoomFor(*event.peer);
         clients.emplace_back(service, event.peer);
+        if (std::ranges::count_if(clients, &Client::IsConnected) > mostConnections) DropOneOfCrowd();
         return;
     }
     auto& client = *static_cast<Client*>(event.peer->data);
@@ -249,17 +255,16 @@ void UdpFrontEnd::DropGreedy() {
     }
 }
 
-// Whoever comes takes the place of the one at the same address who has been silent for longest.
-void UdpFrontEnd::MakeRoomFor(const ENetPeer& newcomer) {
-    Client* longest = nullptr;
-    int count = 0;
-    for (Client& client : clients) {
-        if (!client.peer || !client.IsStranger() || client.peer->address.host != newcomer.address.host)
-            continue;
-        count++;
-        if (!longest || client.since < longest->since) longest = &client;
-    }
-    if (count >= mostStrangersOfOneAddress) longest->Drop();
+// First who hasn't said who it is, then guests without a name, and of those who has been here for longest.
+void UdpFrontEnd::DropOneOfCrowd() {
+    Log::Warning("all places are taken: one of a crowd goes");
+    auto weigh = [](const Client& client) {
+        return !client.peer ? 0 : client.session.hasName ? 1 : weightOfNobody;
+    };
+    auto order = [](const Client& client) {
+        return std::tuple(!client.IsStranger(), client.session.hasName, client.since);
+    };
+    OneOfLargestCrowd(clients, weigh, order)->Drop();
 }
 
 // Whoever still waits for the answer that lets it in gets it again when it asks again, and no more often:
@@ -269,11 +274,23 @@ void UdpFrontEnd::LetInSoon(const ENetHost& host) {
     const size_t number = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
     const std::span peers(host.peers, host.peerCount);
     // Who has had no answer doesn't know its number.
-    for (ENetPeer& peer : number < peers.size() ? peers.subspan(number, 1) : peers) {
+    const bool isNew = number >= peers.size();
+    for (ENetPeer& peer : isNew ? peers : peers.subspan(number, 1)) {
         if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT &&
             peer.address.host == host.receivedAddress.host && peer.address.port == host.receivedAddress.port)
             UdpEnd::RepeatSoon(peer);
     }
+    if (isNew) FreeTheDoor(peers);
+}
+
+// When it is full, of one that should have answered by now.
+void UdpFrontEnd::FreeTheDoor(std::span<ENetPeer> peers) {
+    ENetPeer* late = nullptr;
+    for (ENetPeer& peer : peers) {
+        if (peer.state == ENET_PEER_STATE_DISCONNECTED) return;
+        if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && peer.earliestTimeout != 0) late = &peer;
+    }
+    if (late) enet_peer_reset(late);
 }
 
 int UdpFrontEnd::Intercept(ENetHost* host, ENetEvent*) {

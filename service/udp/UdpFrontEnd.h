@@ -1,5 +1,6 @@
 #pragma once
 #include <list>
+#include <span>
 
 #include "service/Service.h"
 #include "service/udp/UdpEnd.h"
@@ -7,13 +8,14 @@
 namespace vobrk {
 
 // Brings clients of other processes to a service, over UDP. They take turns, packet by packet, and each
-// machine has only so much time in one, so that whoever asks too much waits for himself alone.
+// machine has only so much time in one, so that whoever asks too much waits for himself alone. When all
+// places are taken, the machine with the most connections loses one for each who comes.
 //     UdpFrontEnd clients(service, "127.0.0.1", 5055);
 //     while (true) clients.Update(10);
 class UdpFrontEnd {
 public:
     // Port 0: any that is free. Throws when it can't be had.
-    UdpFrontEnd(Service& service, const std::string& host, int port);
+    UdpFrontEnd(Service& service, const std::string& host, int port, int mostConnections = 1500);
     ~UdpFrontEnd();
     UdpFrontEnd(const UdpFrontEnd&) = delete;
 
@@ -29,11 +31,13 @@ private:
     void Take(const ENetEvent& event);
     void Take(Client& client, const ThreadDatagram& datagram);
     static void LetInSoon(const ENetHost& host);
+    static void FreeTheDoor(std::span<ENetPeer> peers);
+    void DropOneOfCrowd();
     static int Intercept(ENetHost* host, ENetEvent* event);
     void DropGreedy();
-    void MakeRoomFor(const ENetPeer& newcomer);
 
     Service& service;
+    const int mostConnections;
     ENetHost* host;
     std::list<Client> clients;
     bool isWaiting = false;            // there are packets for the next turn

@@ -126,10 +126,45 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     EXPECT_EQ(Login(again, "a@mail.org", "secret77"), ApiMessage::HasNoName);
     for (int i = 0; i < 30; i++)
         EXPECT_EQ(LoginFrom(7, "a@mail.org"), ApiMessage::Success);  // a whole school
-    // One machine asks for many addresses.
-    int refused = 0;
-    for (int i = 0; i < 30; i++) refused += Login(again, Text("a{0}@mail.org", i), "secret77") == 4089;
-    EXPECT_EQ(refused, 10);
+}
+
+TEST_F(AccountsTest, OneMachineGuessesOnlySoOftenWhoeverItIsFor) {
+    for (int i = 0; i < 5; i++) {
+        Player owner(*service);
+        Login(owner, Text("a{0}@mail.org", i), "secret77", true);
+    }
+    Player thief(*service);
+    for (int i = 0; i < 20; i++) EXPECT_EQ(Login(thief, Text("a{0}@mail.org", i / 5), "guessed7"), 4017);
+    EXPECT_EQ(Login(thief, "a4@mail.org", "secret77"), 4089);
+    now += 60'000;
+    for (int i = 0; i < 25; i++) EXPECT_EQ(Login(thief, Text("b{0}@mail.org", i), "secret77"), 4017);
+    EXPECT_EQ(Login(thief, "a4@mail.org", "secret77"), ApiMessage::HasNoName)
+        << "nobody's addresses don't count";
+}
+
+TEST_F(AccountsTest, OwnersGoBeforeCrowdsAndWaitAsLongAsForNobodysAddress) {
+    Player owner(*service);
+    Login(owner, "a@mail.org", "secret77", true);
+    std::string order;
+    auto note = [&](char who) { return [&order, who](int, const std::string&) { order += who; }; };
+    EmailLogins& logins = service->emailLogins;
+    for (int i = 0; i < 3; i++) logins.Prepare(Text("b{0}@mail.org", i), "secret77", 1, now, note('b'));
+    logins.Prepare("c@mail.org", "secret77", 2, now, note('c'));
+    for (int i = 0; i < 2; i++) logins.Check("a@mail.org", "guessed7", 3, now, note('x'));
+    logins.Check("a@mail.org", "secret77", 4, now, note('a'));
+    logins.Check("nobody@mail.org", "secret77", 5, now, note('?'));
+    while (logins.IsWorking()) service->Update();
+    std::erase(order, '?');
+    EXPECT_EQ(order, "bxaxcbb");
+
+    auto wait = [&](const char* email) {
+        const auto begin = std::chrono::steady_clock::now();
+        logins.Check(email, "guessed7", 6, now, note('x'));
+        while (logins.IsWorking()) service->Update();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    };
+    const double known = wait("a@mail.org"), unknown = wait("nobody@mail.org");
+    EXPECT_GT(unknown, known / 2);
 }
 
 // --- Moving

@@ -9,6 +9,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <cstring>
 #include <deque>
 #include <fstream>
 #include <thread>
@@ -249,12 +250,12 @@ TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
 
 TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
     Caller first(port);  // for whom the service makes its database
-    Strangers strangers(port, 700);
+    Strangers strangers(port, 1600);
     strangers.StayAlive(true);
     const double start = Now();
     Caller player(port);
     const double wait = Now() - start;
-    std::printf("700 silent connections: another player is in after %.0f ms\n", wait * 1000);
+    std::printf("1,600 silent connections: another player is in after %.0f ms\n", wait * 1000);
     EXPECT_LT(wait, 2 * noticeable);
 }
 
@@ -435,15 +436,26 @@ TEST_F(AttackTest, MadeUpResultsHoldUpNobodyElse) {
     EXPECT_LT(wait, noticeable);
 }
 
-int ConnectTo(const WebServer& server, const std::string& text) {
+int ConnectTo(const WebServer& server, const std::string& text, const char* from = "127.0.0.1") {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     address.sin_port = htons(static_cast<uint16_t>(std::stoi(server.Address().substr(17))));
+    sockaddr_in own{};
+    own.sin_family = AF_INET;
+    own.sin_addr.s_addr = inet_addr(from);
     int handle = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(bind(handle, reinterpret_cast<sockaddr*>(&own), sizeof own), 0);
     EXPECT_EQ(connect(handle, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     EXPECT_EQ(write(handle, text.data(), text.size()), static_cast<ssize_t>(text.size()));
     return handle;
+}
+
+std::string Answer(int handle) {
+    char answer[1000];
+    const ssize_t count = read(handle, answer, sizeof answer);
+    close(handle);
+    return {answer, static_cast<size_t>(std::max<ssize_t>(count, 0))};
 }
 
 std::string RecordHead(int number, int size) {
@@ -496,14 +508,11 @@ TEST(WebAttackTest, ContentComesToWhoeverAsks) {
     auto now = [] { return Clock::Seconds() - StarvedThreads(); };
     const double start = now();
     int asking = connectTo("GET /cdn.txt HTTP/1.1\r\nHost: here\r\nConnection: close\r\n\r\n");
-    char answer[1000];
-    ssize_t length = read(asking, answer, sizeof answer);
+    const std::string answer = Answer(asking);
     const double wait = now() - start;
     std::printf("%zu silent connections: another one is answered after %.0f ms\n", count, wait * 1000);
-    EXPECT_EQ(std::string(answer, static_cast<size_t>(std::max<ssize_t>(length, 0))).substr(0, 15),
-              "HTTP/1.1 200 OK");
+    EXPECT_TRUE(answer.starts_with("HTTP/1.1 200 OK")) << answer;
     EXPECT_LT(wait, noticeable);
-    close(asking);
     for (int handle : silent) close(handle);
 
     long before = MegabytesInUse();
@@ -515,6 +524,25 @@ TEST(WebAttackTest, ContentComesToWhoeverAsks) {
     long grown = MegabytesInUse() - before;
     std::printf("a report of 1.5 GB: %d MB taken, %ld MB more\n", taken, grown);
     EXPECT_LT(grown, 20);
+}
+
+TEST(WebAttackTest, QuestionsThatNeverEndKeepNobodyOut) {
+    constexpr const char *unfinished = "GET /cdn", *whole = "GET /cdn.txt HTTP/1.1\r\nHost: here\r\n\r\n";
+    const Clock::Lead lead;
+    TestFolder folder;
+    WebServer server({.content = folder.path, .mostConnections = 20});
+    std::vector<int> crowd;
+    for (int i = 0; i < 30; i++) crowd.push_back(ConnectTo(server, unfinished, "127.0.0.2"));
+    const int other = ConnectTo(server, unfinished, "127.0.0.3");
+    EXPECT_TRUE(Answer(ConnectTo(server, whole)).starts_with("HTTP/1.1 200 OK"));
+    EXPECT_EQ(Answer(crowd[0]), "") << "the oldest one goes first";
+    EXPECT_EQ(write(other, whole + 8, std::strlen(whole + 8)), static_cast<ssize_t>(std::strlen(whole + 8)));
+    EXPECT_TRUE(Answer(other).starts_with("HTTP/1.1 200 OK")) << "who is alone goes on";
+
+    Clock::Advance(11);
+    EXPECT_TRUE(Answer(ConnectTo(server, whole)).starts_with("HTTP/1.1 200 OK"));
+    EXPECT_EQ(Answer(crowd.back()), "") << "it has had its time";
+    for (size_t i = 1; i + 1 < crowd.size(); i++) close(crowd[i]);
 }
 
 }  // namespace
