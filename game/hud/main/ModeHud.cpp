@@ -15,14 +15,16 @@ struct Piece {
     bool (*isItsScene)();
     const char* address;
     GameCanvas::Layer layer;
-    bool isBehind = false;  // all else in its layer
+    int place = INT32_MAX;  // among what its layer has already, from the back
 };
+constexpr int Back = 0;
+constexpr int OverStick = 1;  // which takes the fingers of all that lies behind its area
 // The first scene that fits decides.
 constexpr Piece pieces[] = {
-    {&SceneName::IsLobby, "^^UIGameLobby2.prefab", DynamicCanvasForward, true},
-    {&SceneName::IsRoomScene, "^^UIGameRoom.prefab", DynamicCanvasForward, true},
-    {&SceneName::IsSkyBottle, "^^UIGameSkyBottle.prefab", DynamicCanvasBackward, true},
-    {&SceneName::IsIDB, "^^UIGameIDB.prefab", DynamicCanvasBackward, true},
+    {&SceneName::IsLobby, "^^UIGameLobby2.prefab", DynamicCanvasForward, OverStick},
+    {&SceneName::IsRoomScene, "^^UIGameRoom.prefab", DynamicCanvasForward, OverStick},
+    {&SceneName::IsSkyBottle, "^^UIGameSkyBottle.prefab", DynamicCanvasBackward, Back},
+    {&SceneName::IsIDB, "^^UIGameIDB.prefab", DynamicCanvasBackward, Back},
     {&SceneName::IsEchoDream, "^^UIGameEchoDream.prefab", DynamicCanvasBackward},
     {&SceneName::IsTrainingRoom, "^^UIGameDamageTest.prefab", DynamicCanvasForward},
     {&SceneName::IsDreamDramaMap, "^^UIGamePT.prefab", DynamicCanvasForward},
@@ -41,7 +43,7 @@ void ModeHud::Load() {
         scene = piece.isItsScene;
         SceneObject* made = ParceloManager::Instance()->LoadAndInstantiateSync(
             piece.address, UnloadChoice::UnloadWhenSceneChange, GameCanvas::Get(piece.layer));
-        if (piece.isBehind) made->SetSiblingIndex(0);
+        made->SetSiblingIndex(piece.place);
     }
 }
 

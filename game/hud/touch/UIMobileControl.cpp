@@ -84,8 +84,7 @@ void UIMobileControl::ChangePreviewIMode(bool isBegun) {
 }
 
 void UIMobileControl::ShowButtons() {
-    const bool isTown = Utils::lobbyTypeShow();
-    auto isPlain = [&](size_t answer) { return answer >= answerCount && !isTown; };
+    auto isPlain = [&](size_t answer) { return answer >= answerCount; };
     btn7Obj->SetActive(isPlain(0) && !isPreview);
     btn3Obj->SetActive(isPlain(1) && hasSkill[0]);
     btn1Obj->SetActive(isPlain(2));

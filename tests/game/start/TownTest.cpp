@@ -6,6 +6,7 @@
 #include "engine/view/Input.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Camera.h"
 #include "engine/view/parts/TextRenderer.h"
 #include "engine/world/Template.h"
 #include "game/account/ForgedWeapons.h"
@@ -40,6 +41,7 @@
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
+#include "game/view/input/PCInput.h"
 #include "service/Goods.h"
 #include "service/kit/Packs.h"
 #include "tests/game/CutLink.h"
@@ -130,6 +132,25 @@ TEST_F(TownTest, ItsMenuLeadsBackAlsoAfterALostLine) {
     hand.Look("town-after-a-lost-line");
     EXPECT_TRUE(IsShown("townBtn"));
     Walk('w');
+}
+
+// Also for who comes there out of the menu.
+TEST_F(TownTest, FingersReachItsButtonsAndTheControls) {
+    PCInput::Init(true);
+    Press("townBtn");
+    SceneLoader::Load("Lobby", true);
+    hand.Wait(3);
+    Press("去城里");
+    hand.Wait(1);
+    hand.Look("town-fingers");
+    for (const char* control : {"btn1Obj", "btn3Obj", "btn7Obj"}) EXPECT_TRUE(IsShown(control)) << control;
+    for (auto [button, panel] :
+         {std::pair("taskBtn", "HuntingActivityNotification"), {"giftPackBtn", "NewGiftPackNotification"}}) {
+        Press(button);  // the stick comes to a finger in that corner
+        ASSERT_TRUE(Comes([&] { return UIPanelManager::HasPanel(panel); }, 2)) << panel;
+        UIPanelManager::HidePanel(panel);
+        hand.Wait(0.5);
+    }
 }
 
 TEST_F(TownTest, ADoorOpensAPanel) {
