@@ -22,8 +22,8 @@ public:
     static void HandleInput();
     static void Tap(Vector2 screenPlace);  // as a finger that comes and goes at once
 
-    // What lies at a place of the screen and catches fingers; the topmost one.
-    static Widget* At(Vector2 screenPlace);
+    // What lies at a place of the screen and catches fingers, or the mouse; the topmost one.
+    static Widget* At(Vector2 screenPlace, bool isMouse = false);
     static bool CoversScene();  // something keeps fingers from all that lies behind it, as dialogs do
 
     // From a widget's units to the screen's, as last arranged. None for one that is not shown.

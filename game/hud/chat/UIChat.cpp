@@ -9,6 +9,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/config/tables/Profile.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/PanelButton.h"
@@ -75,7 +76,7 @@ void UIChat::Awake() {
 
     const bool isLesson = SceneName::IsPrologueOrBeginnerGuide() || SceneName::IsTrainingRoom();
     if (isLesson) emojiBtn->SetActive(false);
-    chatBtn->SetActive(!SceneName::IsPrologue() && !SceneName::IsTrainingRoom());
+    chatBtn->SetActive(!SceneName::IsPrologue() && !SceneName::IsTrainingRoom() && !ReplayRecord::IsAlone());
     backpackBtn->SetActive(!SceneName::IsRoomScene());
 
     ChangeBtnPos(MiniMap::IsOpen());

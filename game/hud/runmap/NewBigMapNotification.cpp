@@ -14,6 +14,7 @@
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/HaltRun.h"
 #include "game/hud/chat/ChatNotification.h"
@@ -60,7 +61,7 @@ public:
         CloseBtn->SetActive(isOnlySeen);
         GameTime->SetActive(!isOnlySeen);
         UiSetBtn->SetActive(!isOnlySeen);
-        chatBtn->SetActive(!isOnlySeen);
+        chatBtn->SetActive(!isOnlySeen && !ReplayRecord::IsAlone());
         chatObj->Hide();
         isChoice = !isOnlySeen;
         if (isOnlySeen) ShowMap();

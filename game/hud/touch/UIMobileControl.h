@@ -83,6 +83,7 @@ private:
     void ChangePreviewIMode(bool isPreview);
 
     void Update() override;
+    void LetMouseShoot();
     void ShowButtons();
     void UpdateSkillBtn(Group<SkillButton>& button, const SkillContainer* container, const std::string& icon);
     static std::string IconOfNext(const SkillContainer& container);

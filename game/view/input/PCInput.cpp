@@ -49,7 +49,7 @@ void PCInput::Init(bool isTouchScreen) {
 bool PCInput::IsTouchScreen() { return dynamic_cast<MoblieInput*>(InputManager::Instance()); }
 
 bool PCInput::IsMouseDown(int button) {
-    if (Input::IsMousePressed(button)) isMouseTaken = Ui::At(Input::MousePlace());
+    if (Input::IsMousePressed(button)) isMouseTaken = Ui::At(Input::MousePlace(), true);
     return !isMouseTaken && (Input::IsMouseHeld(button) || Input::IsMousePressed(button));
 }
 

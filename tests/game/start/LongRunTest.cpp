@@ -64,13 +64,13 @@ TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
     EXPECT_TRUE(Comes([] { return !IsShown("猎人小道"); }));
     ReachMap();
     hand.Look("map");
-    Press("chatBtn");
+    PressChat();
     Press("inputField");
     hand.Type("left?");
     hand.Key(Key::Enter);
     EXPECT_TRUE(Shows("contentText \"left?\""));
     hand.Look("map-chat");
-    Press("chatBtn");
+    PressChat();
     Press("宝藏");
     EXPECT_TRUE(Shows("利齿回廊"));
     hand.Wait(1);

@@ -27,6 +27,12 @@ const BaseTrigger* PlayedRun::Gate() {
     return nullptr;
 }
 
+void PlayedRun::PressChat() {
+    for (Widget* widget : World::FindComponents<Widget>(true))
+        if (widget->Owner()->name == "chatBtn") widget->SetActive(true);
+    Press("chatBtn");
+}
+
 Vector2 PlayedRun::PlaceOf(std::string_view name) {
     for (Widget* widget : World::FindComponents<Widget>()) {
         if (widget->Owner()->name == name) return Ui::CenterOf(*widget).value();

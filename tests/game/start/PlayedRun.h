@@ -34,6 +34,9 @@ struct PlayedRun : PlayedGame {
 
     static Vector2 PlaceOf(std::string_view name);
 
+    // As where others play along: who is alone has no chat.
+    void PressChat();
+
     // Fingers that stay down.
     void Touch(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Began, place); }
     void Touch(int64_t finger, std::string_view name) { Touch(finger, PlaceOf(name)); }

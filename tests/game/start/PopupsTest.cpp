@@ -135,7 +135,7 @@ TEST_F(PopupsTest, PlayersWriteToEachOther) {
     Begin("Camp");
     PCInput::Init(false);
     hand.Wait(4);
-    Press("chatBtn");
+    PressChat();
     hand.Wait(0.3);
     Press("inputField");
     const LvVector2 place = Hero().pos();
