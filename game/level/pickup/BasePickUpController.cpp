@@ -1,5 +1,6 @@
 #include "game/level/pickup/BasePickUpController.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/base/Kinds.h"
@@ -105,6 +106,7 @@ void BasePickUpController::OverlapCircleCallBack(const Items& items) {
     ChooseNearest(items);
     insideTriggers.LeaveOthers(items, *propertyHolder);
     Announce(false);
+    if (std::exchange(isWantedNow, false) && wanted && curData.collider == wanted) PickUp();
 }
 
 void BasePickUpController::AITreeOverlapCircleCallBack(const Items& items) {
@@ -124,12 +126,19 @@ void BasePickUpController::OverlapCircleGoldCallBack(const Items& items) {
     }
 }
 
+void BasePickUpController::ReachFor(FastPhysicsItem& item) {
+    wanted = &item;
+    isWantedNow = true;
+}
+
 void BasePickUpController::ChooseNearest(const Items& items) {
+    if (wanted && std::ranges::count(items, wanted.Get()) == 0) wanted = {};
     curData = {};
     FP nearest = FP::MaxValue;
     for (FastPhysicsItem* item : items) {
         Data data = CreateData(*item);
-        const FP distance = LvVector2::DistanceSquared(propertyHolder->pos(), item->pos());
+        const FP distance =
+            wanted == item ? 0 : LvVector2::DistanceSquared(propertyHolder->pos(), item->pos());
         if (data.dataType == DataType::None || distance >= nearest) continue;
         nearest = distance;
         curData = std::move(data);

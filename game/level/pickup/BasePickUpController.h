@@ -43,6 +43,7 @@ public:
     void UpdateBeforeInputController() override;
     void UpdateByAITree();  // the same for one that its behaviour tree leads; says nothing to the screen
     bool PickUp() override;
+    void ReachFor(FastPhysicsItem& item);  // although another is nearer; nothing if it is too far away
     void OnButton() override;
     void OnButtonUp() override;
     void Stop() override;
@@ -75,7 +76,9 @@ private:
     void SavePlayer();
     void EndSave();
 
-    Data lastData;  // as last announced
+    Data lastData;                // as last announced
+    Ref<FastPhysicsItem> wanted;  // comes before what is nearer, as long as it is in reach
+    bool isWantedNow = false;     // and is taken at once
     InsideTriggers insideTriggers;
     OwnTimer saveTimer;
     FP nextPickUpCheckTime;

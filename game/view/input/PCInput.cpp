@@ -12,6 +12,7 @@
 #include "game/core/Angles.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/Neighbours.h"
+#include "game/view/input/TownMouse.h"
 
 namespace vobrk {
 
@@ -49,7 +50,9 @@ void PCInput::Init(bool isTouchScreen) {
 bool PCInput::IsTouchScreen() { return dynamic_cast<MoblieInput*>(InputManager::Instance()); }
 
 bool PCInput::IsMouseDown(int button) {
-    if (Input::IsMousePressed(button)) isMouseTaken = Ui::At(Input::MousePlace(), true);
+    if (Input::IsMousePressed(button)) {
+        isMouseTaken = Ui::At(Input::MousePlace(), true) || (button == RightMouse && TownMouse::TakesPress());
+    }
     return !isMouseTaken && (Input::IsMouseHeld(button) || Input::IsMousePressed(button));
 }
 

@@ -153,6 +153,32 @@ TEST_F(TownTest, FingersReachItsButtonsAndTheControls) {
     }
 }
 
+TEST_F(TownTest, ARightClickMeansWhomOnePointsAt) {
+    auto click = [&](const char* name) {
+        const Vector2 place = LobbyTriggerManager::FindPerson(name)->Owner()->Position();
+        Input::OnMouseMove(Camera::Main()->ToScreen(Ui::ScreenSize()) * (place + Vector2{0, 1.2f}));
+        Input::OnMouseButton(3, true);
+        hand.Wait(0.1);
+        Input::OnMouseButton(3, false);
+        hand.Wait(1);
+    };
+    GoTo("Kate");
+    EXPECT_TRUE(Comes([] { return IsShown("看看货物"); }, 8));
+    hand.Wait(1);
+    click("CommanderLin");
+    EXPECT_FALSE(UIPanelManager::HasPanel("NewStoreNotification")) << "Kate has answered for somebody else";
+    MyLockvaneManager::EnterTick([] { BasePhysicsController::PutAt(Hero(), {FP(-4), FP(-4)}); });
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("看看货物")) << "she is nearer";
+    click("Alice");
+    EXPECT_TRUE(IsShown("npcNameText \"爱丽丝\""));
+    hand.Wait(5);
+    EXPECT_TRUE(IsShown("npcNameText \"爱丽丝\"")) << "they talk by turns";
+    click("Kate");
+    click("Kate");
+    EXPECT_TRUE(UIPanelManager::HasPanel("NewStoreNotification"));
+}
+
 TEST_F(TownTest, ADoorOpensAPanel) {
     hand.Look("town");
     Walk('w', 0.8);
