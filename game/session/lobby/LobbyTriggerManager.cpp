@@ -7,6 +7,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
+#include "game/battle/Talk.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
@@ -46,6 +47,7 @@ void DestroyPets(const PropertyHolder& master) {
 
 void DestroyPlayer(PropertyHolder& player) {
     battleState->isPlayerChangeCharacter = true;
+    if (player.talkController) player.talkController->EndAutoTalk();  // else the answers would stay
     DestroyPets(player);
     player.Destroy();
     InputManager::Instance()->Reset();

@@ -179,6 +179,18 @@ TEST_F(TownTest, ARightClickMeansWhomOnePointsAt) {
     EXPECT_TRUE(UIPanelManager::HasPanel("NewStoreNotification"));
 }
 
+TEST_F(TownTest, ATalkEndsWithTheHeroWhoHasHeardIt) {
+    GoTo("Kate");
+    EXPECT_TRUE(Comes([] { return IsShown("看看货物"); }, 8));
+    Town::Instance().RecreatePlayer();
+    hand.Wait(0.2);
+    MyLockvaneManager::EnterTick([] { BasePhysicsController::PutAt(Hero(), {FP(0), FP(5)}); });
+    hand.Wait(2);
+    EXPECT_FALSE(IsShown("看看货物"));
+    Press("btn7Obj");
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("GameStartNotification"); }, 2));
+}
+
 TEST_F(TownTest, ADoorOpensAPanel) {
     hand.Look("town");
     Walk('w', 0.8);
