@@ -18,8 +18,9 @@ public:
     EL(Button, closeBtn);
 
     void OnClickCloseBtn() {
-        Hide();
         UserDataManager& user = *UserDataManager::Instance();
+        if (user.isPreview) return Town::Instance().OnExitPreviewMode();  // and calls this again
+        Hide();
         const MyRoleData* hero = user.GetRole(std::string(user.userChooseHero));
         if (hero)
             UIPanelManager::ShowPanel("NewArkEffectNotification", std::make_shared<MyRoleData>(*hero), 2);
@@ -32,6 +33,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        Town::Instance().PreviewTrails();
         Try(UserDataManager::Instance()->CurTrailEffect);
     }
     void OnHide() override {

@@ -184,6 +184,12 @@ void LobbyCustomLockvaneManager::PreviewPlayer(const std::string& characterName,
     RecreatePlayer();
 }
 
+void LobbyCustomLockvaneManager::PreviewTrails() {
+    if (std::exchange(User().isPreview, true)) return;
+    User().showViewIndex = TrailEffect;
+    PreviewSetting(true);
+}
+
 void LobbyCustomLockvaneManager::PreviewSetting(bool isPreview) {
     const bool isMenu = Utils::lobbyTypeShow();
     ShowHero(isPreview || !isMenu);

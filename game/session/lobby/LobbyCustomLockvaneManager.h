@@ -37,6 +37,7 @@ public:
 
     void PreviewPlayer(const std::string& characterName, int skinIndex, bool isPreview,
                        int showIndex) override;
+    void PreviewTrails() override;
     void OnExitPreviewMode() override;
     void CancelPreviewState() override;
 

@@ -191,6 +191,19 @@ TEST_F(TownTest, ATalkEndsWithTheHeroWhoHasHeardIt) {
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("GameStartNotification"); }, 2));
 }
 
+TEST_F(TownTest, TrailsAreTriedOnAWalkAlsoFromItsMenu) {
+    Press("townBtn");
+    hand.Wait(1);
+    UIPanelManager::ShowPanel("NewTrailEffectNotification");
+    hand.Wait(1);
+    Walk('a');
+    Press("closeBtn");
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("NewArkEffectNotification"); }, 2));
+    UIPanelManager::HidePanel("NewArkEffectNotification");
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("去城里"));
+}
+
 TEST_F(TownTest, ADoorOpensAPanel) {
     hand.Look("town");
     Walk('w', 0.8);
