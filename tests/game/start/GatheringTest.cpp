@@ -52,6 +52,7 @@ TEST_F(GatheringTest, LivesForWhoIsAloneAndLeadsIntoTheRun) {
     EXPECT_NEAR(LockvaneManager::Ticks() - before, 10'000 / LockvaneManager::DeltaMilliTime(), 5);
 
     hand.Look("room");
+    EXPECT_TRUE(IsShown("第一章 · 四境远征"));
     Press("startBtn");
     EXPECT_TRUE(Shows("猎人踏入荒野"));
     EXPECT_TRUE(IsShown("25-1300"));
