@@ -172,7 +172,7 @@ TEST_F(LessonsTest, SkippingPressesNothingElse) {
 
 TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
     Reach(2);
-    EXPECT_EQ(Learn("rank2"), 3);
+    EXPECT_EQ(Learn("rank2"), 4);
     EXPECT_EQ(User().totalRandomCardNum, 10);
     hand.Wait(1);
     EXPECT_TRUE(IsOpen("NewFirstRechargeLoginPushNotification"));
@@ -188,7 +188,7 @@ TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
 
 // A step whose element is missing is left out, so each rank is held to its number of steps.
 TEST_F(LessonsTest, EachRankLeadsThroughAllThatItOpens) {
-    const std::map<int, int> steps = {{2, 3},  {3, 8},  {4, 4},   {5, 0},  {6, 1},  {7, 5},
+    const std::map<int, int> steps = {{2, 4},  {3, 8},  {4, 4},   {5, 0},  {6, 1},  {7, 5},
                                       {8, 12}, {9, 3},  {10, 10}, {11, 2}, {12, 7}, {13, 0},
                                       {14, 0}, {15, 4}, {16, 0},  {17, 1}, {18, 0}};
     for (auto [rank, count] : steps) {
