@@ -17,10 +17,11 @@ void Set(const std::string& weaponSerialize) {
 
 void ForgedWeapons::Take(const std::string& weapon) { Set(WithForgedWeapons(Carried(), weapon + "^")); }
 
-bool ForgedWeapons::HaveRoom() {
-    const auto forged = NamesOfWeapons(Carried());
-    return !forged || forged->size() < mostForgedWeapons;
+std::vector<std::string> ForgedWeapons::Names() {
+    return NamesOfWeapons(Carried()).value_or(std::vector<std::string>());
 }
+
+bool ForgedWeapons::HaveRoom() { return Names().size() < mostForgedWeapons; }
 
 bool ForgedWeapons::Carry(const std::string& weaponSerialize) {
     const bool areForged = AreSameWeapons(weaponSerialize, Carried());

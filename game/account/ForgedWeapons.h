@@ -1,10 +1,12 @@
 #pragma once
 #include <string>
+#include <vector>
 
 // What has been forged for the next run. Weapons that lie in the town for anybody stay there.
 namespace vobrk::ForgedWeapons {
 
 void Take(const std::string& weapon);  // it was paid: from now on the player carries it
+std::vector<std::string> Names();      // what waits
 bool HaveRoom();                       // for another one
 // In which hands the player has them now. False when they are others: then nothing changes.
 bool Carry(const std::string& weaponSerialize);

@@ -54,6 +54,19 @@ void ForgePanel::OnShow() {
     page->SetActive(true);
     animationPage->SetActive(false);
     fire->SetActive(false);
+    ShowReady();
+}
+
+void ForgePanel::ShowReady() {
+    std::vector<std::string> names = Ready(), counted;
+    std::ranges::sort(names);
+    for (auto name = names.begin(); name != names.end();) {
+        const auto next = std::find_if(name, names.end(), [&](auto& other) { return other != *name; });
+        counted.push_back(next - name > 1 ? Text("{0} ×{1}", *name, next - name) : *name);
+        name = next;
+    }
+    readyText->SetActive(!names.empty());
+    readyText->text = Utils::FormatTerm("下次冒险已备好：{0}", Join(counted, ", "));
 }
 
 std::vector<const ForgingConfigRow*> ForgePanel::RowsOf(std::function<bool(int weaponType)> isWanted) {

@@ -20,6 +20,7 @@ public:
         EL(Label, useCountText);
     };
     EL(Button, closeBtn);
+    EL(Label, readyText);  // what waits for the next run already
     EL(Box, page);
     EL(Image, fire);
 
@@ -55,8 +56,10 @@ protected:
     bool CanBeForged(const ForgingConfigRow& row) const;
     void Choose(const ForgingConfigRow& row, const std::string& sprite);
     virtual bool HasRoom() = 0;  // to take it along, or says that there is none
+    virtual std::vector<std::string> Ready() const = 0;
 
 private:
+    void ShowReady();
     void ShowRecipe();
     void Forge();
     void SendForging();

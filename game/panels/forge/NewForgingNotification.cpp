@@ -54,6 +54,15 @@ bool NewForgingNotification::HasRoom() {
     return false;
 }
 
+std::vector<std::string> NewForgingNotification::Ready() const {
+    std::vector<std::string> names;
+    for (const std::string& id : ForgedWeapons::Names()) {
+        if (const auto* weapon = WeaponConfig::Instance->TryGet(id))
+            names.push_back(weapon->Translate(weapon->Name_TxLocalize));
+    }
+    return names;
+}
+
 std::vector<int> NewForgingNotification::ShownTypes() const {
     constexpr size_t fixTypeCount = 8;
     const size_t begin = std::min(types.size(), fixTypeCount * static_cast<size_t>(tabPage));

@@ -35,6 +35,7 @@ protected:
     void Awake() override;
     void OnShow() override;
     bool HasRoom() override;
+    std::vector<std::string> Ready() const override;
 
 private:
     std::vector<int> ShownTypes() const;

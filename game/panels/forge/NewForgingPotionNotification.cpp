@@ -43,6 +43,15 @@ bool NewForgingPotionNotification::HasRoom() {
     return false;
 }
 
+std::vector<std::string> NewForgingPotionNotification::Ready() const {
+    std::vector<std::string> names;
+    for (const std::string& id : UserDataManager::Instance()->forgingBottleList) {
+        if (const auto* bottle = BottleConfig::Instance->TryGet(id))
+            names.push_back(bottle->Translate(bottle->Name_TxLocalize));
+    }
+    return names;
+}
+
 void NewForgingPotionNotification::OnClickPotionBtn(int index) {
     const ForgingConfigRow& row = *BottleRows.at(static_cast<size_t>(index));
     const BottleConfigRow& bottle = *BottleConfig::Instance->Get(row.ID);

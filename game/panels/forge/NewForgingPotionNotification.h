@@ -23,6 +23,7 @@ public:
 protected:
     void OnShow() override;
     bool HasRoom() override;
+    std::vector<std::string> Ready() const override;
 
 private:
     void OnClickPotionBtn(int index);

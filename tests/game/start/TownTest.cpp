@@ -526,6 +526,9 @@ TEST_F(TownTest, ForgedWeaponsStayWithWhoTookThem) {
     pickUp("bow_001Weapon");
     EXPECT_EQ(UserDataManager::Instance()->weaponSerialize, "1^") << "nobody has forged it";
     ForgedWeapons::Take("bow_001Weapon");
+    UIPanelManager::ShowPanel("NewForgingNotification");
+    EXPECT_TRUE(Shows("下次冒险已备好：猎弓"));
+    UIPanelManager::HidePanel("NewForgingNotification");
     Town::Instance().RefreshWeapon();
     hand.Wait(0.5);
     const std::string weapons = "bow_001Weapon^$1^";
