@@ -11,6 +11,7 @@
 #include "game/core/TextUtils.h"
 #include "game/hud/WorldFollow.h"
 #include "game/hud/talk/TalkFace.h"
+#include "game/hud/town/UIGameLobby2.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 
@@ -97,10 +98,14 @@ void UINewTalk::ShowAnswers(PropertyHolder* player, const SelectItemData& data) 
     Raise(Event::OnNewPlayerTalkDelay, player, data);
 }
 
-// At the edge of the screen they couldn't be read.
+// At the edge of the screen they couldn't be read, and over the town's buttons one would press those.
 void UINewTalk::LateUpdate() {
-    const float free = std::max(0.0f, (GetComponent<Widget>()->Size().x - followObj->sizeDelta.x) / 2);
-    followObj->anchoredPosition.x = std::clamp(followObj->anchoredPosition.x, -free, free);
+    if (!followObj->Owner()->IsActive()) return;
+    const float width = GetComponent<Widget>()->Size().x;
+    const float free = std::max(0.0f, (width - followObj->sizeDelta.x) / 2);
+    constexpr float gap = 8;
+    const float left = std::min(free, UIGameLobby2::WidthOfWays(width) + gap - free);
+    followObj->anchoredPosition.x = std::clamp(followObj->anchoredPosition.x, left, free);
 }
 
 // The choice stays for a moment. The next answers wait for that, unless the missed ticks bring their choice,

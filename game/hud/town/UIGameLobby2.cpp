@@ -20,6 +20,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/Toast.h"
+#include "game/ui/UIPositions.h"
 #include "game/ui/UIUtils.h"
 #include "game/words/Marks.h"
 
@@ -50,6 +51,17 @@ void UIGameLobby2::SetTopBtnGroup() {
 Widget* UIGameLobby2::GetMailButton() {
     auto* piece = UIPanelManager::GetPanel<UIGameLobby2>();
     return piece ? piece->mailBtn.Get() : nullptr;
+}
+
+float UIGameLobby2::WidthOfWays(float canvas) {
+    auto* piece = UIPanelManager::GetPanel<UIGameLobby2>();
+    float width = 0;
+    if (!piece || !piece->LeftBtnGroup.Object()->IsActive()) return width;
+    for (const Widget* part : piece->LeftBtnGroup.Object()->GetComponentsInChildren<Widget>()) {
+        const Rect place = Utils::GetUIWorldRect(*part);
+        width = std::max(width, place.x + place.width + canvas / 2);
+    }
+    return width;
 }
 
 void UIGameLobby2::Awake() {

@@ -13,6 +13,8 @@ public:
     static void UpdateUnlockItem();  // the way to the next rank
     static void SetTopBtnGroup();    // makes room for the minimap
     static Widget* GetMailButton();
+    // How far from the left side of a canvas of this width they reach; 0: there are none.
+    static float WidthOfWays(float canvas);
 
 protected:
     void Awake() override;
