@@ -19,7 +19,7 @@ constexpr int mostPieces = 100;  // of one kind that somebody finds in a run
 constexpr int mostScenes = 60;
 constexpr int64_t shortestScene = 10'000;
 
-// How often a won run counts for a task. The best of a hundred, with one hero or four, reach a quarter of it.
+// How often a won run counts for a task: as often as the best of hundreds do it, or as anybody needs it.
 int MostOf(int task, bool isAchievement) {
     constexpr int ofUnknown = 4;
     auto find = [task](const auto& table) {
@@ -29,15 +29,36 @@ int MostOf(int task, bool isAchievement) {
     return isAchievement ? find(*AchievementConfig::Instance) : find(*DailyTaskConfig::Instance);
 }
 
-// Of this mode the rooms hold it; 0: all of them.
-int ModeOf(const MaterialFallConfigRow& row) {
+// What one mode has to itself.
+bool IsIn(int mode, const MaterialFallConfigRow& row) {
     constexpr std::pair<const char*, int> ofModes[] = {{"Fortune", GameType::SZBattle},
                                                        {"Season_", GameType::SeasonAdventure},
                                                        {"Sky", GameType::SkyBattle}};
     const auto found =
         std::ranges::find_if(ofModes, [&](auto& one) { return row.ID.starts_with(one.first); });
-    return found == std::end(ofModes) ? 0 : found->second;
+    return found == std::end(ofModes) || found->second == mode;
 }
+
+// Of whom stars fall, and the dragons at the end of a way have more of them: as many as a run meets.
+struct Leaders {
+    int mode, leaders, dragons;
+};
+constexpr Leaders ofLongRuns{GameType::LongMap, 2, 2};
+constexpr Leaders leadersOf[] = {{GameType::Tower, 3, 2},
+                                 {GameType::SkyBattle, 0, 0},
+                                 {GameType::DreamDrama, 2, 0},
+                                 {GameType::DeepDark, 4, 2},
+                                 {GameType::ActivityGamePlay, 0, 0},
+                                 {GameType::SZBattle, 1, 0},
+                                 {GameType::SeasonAdventure, 1, 0},
+                                 {GameType::IDB, 0, 0},
+                                 {GameType::EchoDream, 0, 0}};
+
+// Modes that are won sooner than a long run, in milliseconds: the fastest take a third longer.
+constexpr std::pair<int, int64_t> shortRuns[] = {{GameType::ActivityGamePlay, shortestScene},
+                                                 {GameType::SZBattle, 40'000},
+                                                 {GameType::SkyBattle, 40'000},
+                                                 {GameType::EchoDream, 40'000}};
 
 int Largest(const std::vector<int>& numbers) { return numbers.empty() ? 0 : std::ranges::max(numbers); }
 
@@ -56,51 +77,57 @@ std::map<int, int> WorthOf(const CountConfigRow& row, bool isFirst) {
                         Largest(row.SummonStonePlayerNumAdd) + first.SummonStoneFirstPass}};
 }
 
-}  // namespace
-
-RunLimits::RunLimits() {
+std::map<int, int> FoundIn(int mode) {
+    std::map<int, int> found;
     // What GoldConfig calls its types; the first two are spent in the run. The others fall from leaders
     // alone.
-    constexpr int kinds[] = {-1, -1, star, diamond, experience, crystal, stone}, leaders = 2;
+    constexpr int kinds[] = {-1, -1, star, diamond, RunLimits::experience, crystal, stone};
+    const auto own = std::ranges::find(leadersOf, mode, &Leaders::mode);
+    const auto [_, leaders, dragons] = own == std::end(leadersOf) ? ofLongRuns : *own;
     for (auto& row : GoldConfig::Instance->rowList()) {
         if (row.Type < 2 || row.Type >= std::ssize(kinds)) continue;
         for (auto& fall : GoldFallConfig::Instance->rowList()) {
             if (std::ranges::count(fall.Gold, row.ID) > 0)
-                foundIn[0][kinds[row.Type]] += row.Money * Largest(fall.Num) * leaders;
+                found[kinds[row.Type]] +=
+                    row.Money * Largest(fall.Num) * (fall.ID == "BossStars" ? dragons : leaders);
         }
     }
     // What comes to the hand by itself is the only chest of a run.
-    std::map<std::pair<int, int>, int> ofChest;  // by mode and material
+    std::map<int, int> ofChest;
     for (auto& row : MaterialFallConfig::Instance->rowList()) {
-        const int mode = ModeOf(row);
+        if (!IsIn(mode, row)) continue;
         for (size_t i = 0; i < row.MaterialConfig.size(); i++) {
             const int material = row.MaterialConfig[i], num = row.Num.at(i);
             if (row.IsAutoPickUp == 1) {
-                int& held = ofChest[{mode, material}];
-                held = std::max(held, num);
+                ofChest[material] = std::max(ofChest[material], num);
             } else {
-                foundIn[mode][material] += num * mostPieces;
+                found[material] += num * mostPieces;
             }
         }
     }
-    for (auto& [place, num] : ofChest) foundIn[place.first][place.second] += num;
-    if (const auto* trophies = BaseSettingConfig::Instance->TryGet("SummerWarsTrophy"))
-        foundIn[0][trophies->Value1] += Largest(trophies->Value3);
+    for (auto& [material, num] : ofChest) found[material] += num;
+    const auto* trophies = BaseSettingConfig::Instance->TryGet("SummerWarsTrophy");
+    if (trophies && mode == GameType::ActivityGamePlay) found[trophies->Value1] += Largest(trophies->Value3);
+    return found;
+}
 
+}  // namespace
+
+RunLimits::RunLimits() {
+    for (int mode = 0; mode <= GameType::EchoDream; mode++) {
+        foundIn[mode] = FoundIn(mode);
+        for (auto& [kind, num] : foundIn[mode]) most[kind] = std::max(most[kind], num);
+    }
+    std::map<int, int> ofBestRow;
     for (auto& row : CountConfig::Instance->rowList()) {
-        for (auto& [kind, num] : WorthOf(row, true)) most[kind] = std::max(most[kind], num);
+        for (auto& [kind, num] : WorthOf(row, true)) ofBestRow[kind] = std::max(ofBestRow[kind], num);
     }
-    for (auto& [mode, found] : foundIn) {
-        for (auto& [kind, num] : found) most[kind] += num;
-    }
+    for (auto& [kind, num] : ofBestRow) most[kind] += num;
 }
 
 std::map<int, int> RunLimits::Rewards(const C2S_Count& run, const CountConfigRow* row, bool isFirst) const {
-    std::map<int, int> limits;
-    for (auto& [mode, found] : foundIn) {
-        if (mode != 0 && mode != run.gameType) continue;
-        for (auto& [kind, num] : found) limits[kind] += num;
-    }
+    const auto found = foundIn.find(run.gameType);
+    std::map<int, int> limits = found == foundIn.end() ? std::map<int, int>() : found->second;
     if (row) {
         for (auto& [kind, num] : WorthOf(*row, isFirst)) limits[kind] += num;
         limits[diamond] += DiamondsOf(*row, run.gameTypeOtherMessage) - row->DiamondBaseNum;
@@ -140,8 +167,10 @@ void RunLimits::Cut(C2S_Count& run) {
 }
 
 int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards, const C2S_Count& run) const {
+    const auto mode = std::ranges::find(shortRuns, run.gameType, [](auto& one) { return one.first; });
+    const int64_t won = mode == std::end(shortRuns) ? wonRun : mode->second;
     int64_t longest = shortestScene * std::max({run.rewardMulArray[0], run.level, 1});
-    auto add = [&](int64_t amount, int ofRun) { longest = std::max(longest, wonRun * amount / ofRun); };
+    auto add = [&](int64_t amount, int ofRun) { longest = std::max(longest, won * amount / ofRun); };
     for (auto& [kind, amount] : rewards) add(amount, most.at(kind));
     for (auto& task : run.dailyTask) add(task.num, MostOf(task.taskId, false));
     for (auto& task : run.achievemenetTask) add(task.num, MostOf(task.taskId, true));

@@ -30,7 +30,7 @@ public:
     static constexpr int64_t wonRun = 8 * 60'000;
 
 private:
-    std::map<int, std::map<int, int>> foundIn;  // by mode, 0 for all, and by kind: what lies about
+    std::map<int, std::map<int, int>> foundIn;  // by mode and kind: what lies about
     std::map<int, int> most;                    // by kind: that, and what the best row holds
 };
 

@@ -87,9 +87,8 @@ void Take(Service& service, const std::string& uid, const C2S_EnterAffixation& e
         std::ranges::find(modeInfos, std::string_view(enter.affixationId), &ModeInfo::affixation);
     if (!mode || info == std::end(modeInfos) || !enter.id.ends_with(info->costMark)) return;
     const bool isFree = !mode->FreeType.empty() && service.accounts.Balance(uid, mode->FreeType[0]) > 0;
-    auto prices =
+    const auto prices =
         isFree ? Goods::Prices(mode->FreeType, mode->FreeNum) : Goods::Prices(mode->PayType, mode->PayNum);
-    if (!isFree && info->type == GameType::ActivityGamePlay) prices.clear();
     const bool canPay = std::ranges::all_of(prices, [&](const Goods::Price& price) {
         return service.accounts.Balance(uid, price.material) >= price.amount;
     });

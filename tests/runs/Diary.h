@@ -23,6 +23,7 @@ namespace vobrk {
 //     score 6500                  of a mode that counts one
 //     task 20004 83               what the first hero has done for each task, and
 //     achieved 10003 2            for each achievement
+//     found 2 26                  and brings home, by its number in MaterialConfig
 //     end won                or lost, stuck, crashed
 struct Diary {
     struct Entry {

@@ -24,9 +24,11 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
+#include "game/config/MoneyType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/EchoDream.h"
+#include "game/config/tables/Materials.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -237,6 +239,20 @@ private:
         };
         tell("task", *level->dailyTaskManager);
         tell("achieved", *level->achievementTaskManager);
+        TellFound();
+    }
+    // As the run's results name it.
+    void TellFound() {
+        const PropertyHolder& hero = *heroes[0].holder;
+        std::map<int, int> found{{static_cast<int>(MoneyType::NewYearMoney), hero.newYearMoney()},
+                                 {static_cast<int>(MoneyType::Star), hero.star()},
+                                 {static_cast<int>(MoneyType::Crystal), hero.crystal()},
+                                 {static_cast<int>(MoneyType::Diamond), hero.diamond()}};
+        for (auto& [index, amount] : hero.materialDic) {
+            if (const auto* row = MaterialConfig::Instance->GetAt(index)) found[row->ID] += amount;
+        }
+        for (auto& [material, amount] : found)
+            if (amount > 0) Write({"found", std::to_string(material), std::to_string(amount)});
     }
 
     // As those who have just begun the game enter it.

@@ -443,6 +443,7 @@ void PrintReport(const Runs& runs) {
         const auto* row = AchievementConfig::Instance->TryGet(id);
         return row ? row->NeedNum : 0;
     });
+    PrintTasks(runs, "found", [](int) { return 0; });
     PrintPlaces(runs);
     double processor = 0;
     for (const Diary& run : runs) processor += run.processorSeconds;

@@ -13,7 +13,8 @@
 // played as if a run were so far
 // (--level). --runs 1 tells the whole story of a seed, with --trace 1 second by second; of more runs that
 // adds plans of where the heroes stood. --log 1 shows the log. --tasks 1 adds how much of each task and
-// achievement the first hero has done; with --keep weapon,gold they take no other one and buy nothing.
+// achievement the first hero has done, and what it brings home; with --keep weapon,gold they take no other
+// one and buy nothing.
 #include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>

@@ -27,7 +27,7 @@ void PayEntry(const UserDataManager& user, const std::string& mode) {
     };
     if (mode == "SkyBattle") pay(user.GotoSkyBattleNum() > 0);
     if (mode == "DreamDrama") pay(user.GotoDreamDramaNum() > 0);
-    if (mode == "ActivitySpecial" && user.GotoActivitySpecialNum() > 0) pay(true);
+    if (mode == "ActivitySpecial") pay(user.GotoActivitySpecialNum() > 0);
     if (mode == "EchoDream") pay(false);
 }
 

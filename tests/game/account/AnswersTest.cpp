@@ -368,8 +368,10 @@ TEST_F(AnswersTest, ModesTakeFreeEntriesFirst) {
     Expect<S2C_EnterAffixation>(enter("EchoDream"), "material 2109 99", "material 2109 98");
     Expect<S2C_EnterAffixation>(enter("SeasonAdventure"), "");
     Expect<S2C_EnterAffixation>(enter("Gone"), "");
-    login.materialData.clear();
-    Expect<S2C_EnterAffixation>(enter("ActivitySpecial"), "");
+    login.materialData.resize(1);
+    login.materialData[0].id = 2104;
+    login.materialData[0].num = 2;
+    Expect<S2C_EnterAffixation>(enter("ActivitySpecial"), "material 2104 1", "material 2104 0");
 }
 
 TEST_F(AnswersTest, ShopsAndExchanges) {
