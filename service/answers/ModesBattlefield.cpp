@@ -9,6 +9,7 @@
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/kit/Answer.h"
+#include "service/kit/BegunRun.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Leftovers.h"
@@ -127,9 +128,13 @@ const Contest ofPeriod({.name = "battlefield",
                         .share = &ShareRuns});
 
 // Only great collections lead into the hard one. Who was taken along plays for the easy one's boxes.
-const Way& WayOf(Service& service, const std::string& uid, const C2S_Count& result) {
-    constexpr int starsForHard = 400;
-    return ways[result.difficulty == 1 && StarsOf(service.profiles.Of(uid)) >= starsForHard];
+bool LeadsIntoHard(Service& service, const std::string& uid) {
+    constexpr int stars = 400;
+    return StarsOf(service.profiles.Of(uid)) >= stars;
+}
+bool IsHard(Service& service, const std::string& uid, const C2S_Count& result) {
+    const auto begun = BegunRuns::Find(service, uid, result.roomId);
+    return result.difficulty == 1 && begun && LeadsIntoHard(service, begun->leader);
 }
 
 bool IsPossible(const ModeRun& run, const Way& way) {
@@ -141,8 +146,9 @@ const RunHearer score([](Service& service, const std::string& uid, const C2S_Cou
     if (result.gameType != GameType::IDB) return;
     const ModeRun run(service, uid, result);
     if (run.score <= 0) return;
-    const Way& way = WayOf(service, uid, result);
-    if (!IsPossible(run, way)) return Log::Warning("{0} scores as nobody can", uid);
+    const bool isHard = IsHard(service, uid, result);
+    if (!IsPossible(run, ways[isHard])) return Log::Warning("{0} scores as nobody can", uid);
+    const Way& way = ways[isHard && LeadsIntoHard(service, uid)];
     Leftovers::Best{way.best, played, Period}.Reach(service, uid, run.score, run.begun);
     ofPeriod.Submit(
         service,

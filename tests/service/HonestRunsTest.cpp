@@ -1,6 +1,9 @@
 #include "engine/base/Text.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/Cards.h"
+#include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/SideBattleMessages.h"
 #include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/OwnService.h"
@@ -61,6 +64,35 @@ TEST_F(HonestRunsTest, WarsAreShort) {
     for (int war = 1; war <= 60; war++)
         ASSERT_TRUE(Play(GameType::ActivityGamePlay, "ActivitySpecial-1", 1, 40, trophy, 20)) << war;
     EXPECT_LE(Has(warTicket), 1) << "each has cost one, but for the day's free entry";
+}
+
+// A great collection leads there; the mate has none.
+TEST_F(HonestRunsTest, WhoIsTakenAlongOnTheHardBattlefieldScoresAsHigh) {
+    constexpr int score = 25'000;
+    Player mate(*service);
+    mate.Begin("bbb");
+    service->profiles.Change(player.uid, [](S2C_Login& profile) {
+        for (const NewCardPackageConfigRow& row : NewCardPackageConfig::Instance->rowList()) {
+            NewCardData& card = profile.newCardDataArray.emplace_back();
+            card.newCardPackageConfig = row.ID;
+            card.level = row.Level;
+        }
+    });
+    now += day;
+    auto scores = [&](const std::vector<std::string>& players) {
+        C2S_Count run;
+        run.roomId = Text("run {0}", ++runs);
+        run.gameType = GameType::IDB;
+        run.difficulty = 1;
+        run.gameTypeOtherMessage = Text("{0}|{1}", 5 * minute, score);
+        run.passCountConfig = "IDB";
+        HasBegun(*service, run, players);
+        mate.Tell(run);
+        mate.Tell(C2S_IDBBoxState());
+        return mate.Told<S2C_IDBBoxState>().score;
+    };
+    EXPECT_EQ(scores({mate.uid}), 0) << "nobody has led there";
+    EXPECT_EQ(scores({player.uid, mate.uid}), score);
 }
 
 }  // namespace
