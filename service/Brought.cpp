@@ -18,13 +18,16 @@
 
 namespace vobrk {
 
-std::string HeroIn(const Hashtable& room, int number) {
-    std::string hero;
+BroughtHero HeroIn(const Hashtable& room, int number) {
+    BroughtHero hero;
     auto* bytes =
         room.Find<Bytes>(RoomProperties::KeyOf(&RoomState::playerRoleDataDic) + std::to_string(number));
     if (!bytes) return hero;
-    Contained("a hero",
-              [&] { hero = dynamic_cast<const S2C_RoleData&>(*NetSystemManager::GetProtocol(*bytes)).role; });
+    Contained("a hero", [&] {
+        const auto message = NetSystemManager::GetProtocol(*bytes);
+        const auto& told = dynamic_cast<const S2C_RoleData&>(*message);
+        hero = {told.role, told.roleLevel, told.curSkin};
+    });
     return hero;
 }
 
@@ -68,7 +71,7 @@ bool OwnsLooks(const S2C_Login& account, int number, const Hashtable& room) {
 }  // namespace
 
 bool BringsItsOwn(Service& service, const std::string& uid, int number, const Hashtable& room) {
-    const std::string hero = HeroIn(room, number);
+    const std::string hero = HeroIn(room, number).name;
     if (hero.empty()) return false;
     const int gameType = room.Get(RoomProperties::KeyOf(&RoomState::gameType), 0);
     Hashtable own;  // while accounts can't be read everybody plays on

@@ -15,6 +15,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Collections.h"
 #include "service/Goods.h"
+#include "service/kit/BegunRun.h"
 
 namespace vobrk {
 
@@ -36,12 +37,9 @@ void NoteProgress(S2C_Login& profile, const C2S_Count& run) {
     FindOrAdd(all, &ProcessData::totalGameType, RankProgress::runsPlayed).level++;
 }
 
-// The hero who was played comes further on the way of talents, just as the run's results show it. Players are
-// told by their names: the list of their ids has another order, and nobody who has left.
-void LearnTalents(S2C_Login& profile, const std::string& name, const C2S_Count& run) {
-    const auto player = std::ranges::find(run.roomNickNameArray, name) - run.roomNickNameArray.begin();
-    if (player >= std::min(std::ssize(run.roomNickNameArray), std::ssize(run.characterName))) return;
-    auto role = std::ranges::find(profile.roleData, run.characterName[player], &S2C_RoleData::role);
+// The hero who was played comes further on the way of talents, just as the run's results show it.
+void LearnTalents(S2C_Login& profile, const std::string& hero, const C2S_Count& run) {
+    auto role = std::ranges::find(profile.roleData, hero, &S2C_RoleData::role);
     if (role == profile.roleData.end()) return;
     TalentLevelData talents;
     talents.Set(role->talentLevel, role->talentExperience);
@@ -67,7 +65,7 @@ void GiveCollections(Service& service, const std::string& uid) {
 
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
     constexpr int passed = 1;
-    const std::string name = service.accounts.Find(uid).value().nickname;
+    const std::string hero = BegunRuns::HeroOf(service, uid, run, uid).name;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         NoteProgress(profile, run);
         if (run.gameResult == passed) {
@@ -76,7 +74,7 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
             if (run.gameType == GameType::Tower) profile.passSpecialGameTypeTime[1]++;
         }
         profile.certificateNum += run.certificateNum;
-        LearnTalents(profile, name, run);
+        LearnTalents(profile, hero, run);
     });
 }
 

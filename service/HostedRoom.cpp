@@ -317,7 +317,7 @@ void HostedRoom::SendOutWhoHasNoHero() {
     std::vector<int> without;
     for (auto& [number, actor] : actors) {
         if (actor.session && actor.cameAt + longest < now &&
-            !Heroes::characterNameIndexDic.contains(HeroIn(properties, number)))
+            !Heroes::characterNameIndexDic.contains(HeroIn(properties, number).name))
             without.push_back(number);
     }
     for (int number : without) SendOut(number);
@@ -498,8 +498,10 @@ std::vector<std::string> HostedRoom::Players() const {
     return uids;
 }
 
-bool HostedRoom::HasPlace(const std::string& uid) const {
-    return std::ranges::any_of(actors, [&](auto& actor) { return actor.second.uid == uid; });
+int HostedRoom::NumberOf(const std::string& uid) const {
+    const auto found = std::ranges::find_if(actors, [&](auto& actor) { return actor.second.uid == uid; });
+    return found == actors.end() ? 0 : found->first;
 }
+bool HostedRoom::HasPlace(const std::string& uid) const { return NumberOf(uid) != 0; }
 
 }  // namespace vobrk

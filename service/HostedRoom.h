@@ -52,7 +52,8 @@ public:
     void SendMissingTicks(const Session& session, const Hashtable& request);
     void SendToAll(const Packet& packet) const;
 
-    std::vector<std::string> Players() const;  // but for those who have left for good
+    std::vector<std::string> Players() const;    // but for those who have left for good
+    int NumberOf(const std::string& uid) const;  // 0: it has no place
     bool HasPlace(const std::string& uid) const;
     bool CanTake(const Session& session) const;
     bool IsMaster(const Session& session) const { return session.actor == master; }

@@ -143,9 +143,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     if (!row || layer >= HighestLayer() || result.scenes < std::ssize(row->LevelID)) return;
     Periods::SetNumber(service, uid, passed, Ever, layer);
     Passes::ReachFloor(service, uid, layer);
-    C2S_Count alone = run;
-    alone.roomId = "";  // nobody dreams with others
-    Party party(service, uid, alone);
+    Party party(service, uid, run, {uid});  // nobody dreams with others
     party.levels = std::to_string(CardLevels(service, uid));
     const Ranks::Entry entry{.uid = uid, .result = layer, .shown = party.ToText()};
     Ranks::Submit(service, everybody, entry);

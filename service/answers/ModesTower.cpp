@@ -107,9 +107,8 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
         const int last = DeepDarkMapConfig::Instance->rowList().back().Index - 1;
         if (!Counts(uid, run, floor, last)) return;
         Best<DeepDark>().Reach(service, uid, floor, run.begun);
-        C2S_Count lone = result;  // each stands there with their own deck, also who came with others
-        lone.roomId = "";
-        dark.Submit(service, entry(floor, Party(service, uid, lone), uid, WornCards(service, uid)),
+        // Each stands there with their own deck, also who came with others.
+        dark.Submit(service, entry(floor, Party(service, uid, result, {uid}), uid, WornCards(service, uid)),
                     run.begun);
     }
 });

@@ -21,6 +21,7 @@
 #include "service/Goods.h"
 #include "service/HostedRoom.h"
 #include "service/answers/Profile.h"
+#include "service/kit/BegunRun.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Tasks.h"
@@ -34,11 +35,7 @@ std::string RunsName(int hero) { return Text("profile runs {0}", hero); }
 
 // Clients keep whom they play to themselves, so that their runs tell.
 void NoteHero(Service& service, const std::string& uid, const S2C_Login& profile, const C2S_Count& run) {
-    const std::string name = service.accounts.Find(uid).value().nickname;
-    const auto place =
-        static_cast<size_t>(std::ranges::find(run.roomNickNameArray, name) - run.roomNickNameArray.begin());
-    if (place >= run.characterName.size()) return;
-    const std::string hero = run.characterName[place];
+    const std::string hero = BegunRuns::HeroOf(service, uid, run, uid).name;
     const auto index = Heroes::characterNameIndexDic.find(hero);
     if (index == Heroes::characterNameIndexDic.end() ||
         !Goods::IsOwned(profile, static_cast<int>(GoodsType::Character), hero))
@@ -210,7 +207,7 @@ const LoginPart memoirs([](Service& service, const std::string& uid, S2C_Login& 
 std::string Profile::HeroOf(Service& service, const std::string& uid, const S2C_Login& profile) {
     const Session* session = service.FindSession(uid);
     const std::string hero =
-        session && session->room ? HeroIn(session->room->Properties(), session->actor) : "";
+        session && session->room ? HeroIn(session->room->Properties(), session->actor).name : "";
     if (!hero.empty() && Goods::IsOwned(profile, static_cast<int>(GoodsType::Character), hero)) return hero;
     return Heroes::characterIndexConfigDic.at(static_cast<int>(service.profiles.Number(uid, lastHero)));
 }

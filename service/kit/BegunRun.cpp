@@ -8,6 +8,7 @@
 #include "game/config/GameType.h"
 #include "game/config/RunKind.h"
 #include "game/config/tables/BigMaps.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "game/run/RoomFields.h"
 #include "service/HeldCosts.h"
 #include "service/HostedRoom.h"
@@ -40,10 +41,25 @@ const KeptTable runs(
     " gameType INTEGER, rewards TEXT, vitality TEXT, factors TEXT, scenes TEXT, paid INTEGER,"
     " PRIMARY KEY(uid, room))");
 
+// By player, as the run has them.
+const KeptTable runHeroes(
+    "CREATE TABLE IF NOT EXISTS runHeroes(uid TEXT, room TEXT, heroes TEXT, PRIMARY KEY(uid, room))");
+
 constexpr int mostKept = 100;  // that nobody has told the end of; a saved one may wait for a week
 constexpr int mostScenes = 1000;
 
 std::vector<int> NumbersIn(const std::string& text) { return json::parse(text).get<std::vector<int>>(); }
+
+std::string TextOf(const std::vector<BroughtHero>& heroes) {
+    json all = json::array();
+    for (const BroughtHero& hero : heroes) all.push_back({hero.name, hero.level, hero.skin});
+    return all.dump();
+}
+std::vector<BroughtHero> HeroesIn(const std::string& text) {
+    std::vector<BroughtHero> heroes;
+    for (const json& hero : json::parse(text)) heroes.push_back({hero[0], hero[1], hero[2]});
+    return heroes;
+}
 
 BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
     const Hashtable& told = room.Properties();
@@ -57,7 +73,10 @@ BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
                        .chapterDifficulty = valueOf(&RoomState::chapterDifficulty, 0),
                        .lightFactors = static_cast<int>(factors.size()),
                        .map = LongBigMapConfig::Instance->ContainsKey(map) ? map : ""};
+    std::vector<BroughtHero> heroes;
+    for (const std::string& uid : room.Players()) heroes.push_back(HeroIn(told, room.NumberOf(uid)));
     return {.players = room.Players(),
+            .heroes = heroes,
             .leader = leader.uid,
             .time = now,
             .gameType = kind.gameType,
@@ -92,10 +111,15 @@ void Note(Service& service, const std::string& room, const BegunRun& run) {
                 "INSERT OR IGNORE INTO runs VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
                 {uid, room, Join(run.players, "|"), run.leader, run.time, run.gameType, run.rewards,
                  json(run.vitality).dump(), json(run.factors).dump(), json(run.scenes).dump(), run.paid});
+            service.database.Run("INSERT OR IGNORE INTO runHeroes VALUES(?, ?, ?)",
+                                 {uid, room, TextOf(run.heroes)});
             service.database.Run(
                 "DELETE FROM runs WHERE uid = ? AND rowid <="
                 " (SELECT rowid FROM runs WHERE uid = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
                 {uid, uid, mostKept});
+            service.database.Run(
+                "DELETE FROM runHeroes WHERE uid = ? AND room NOT IN (SELECT room FROM runs WHERE uid = ?)",
+                {uid, uid});
         }
     });
 }
@@ -113,12 +137,13 @@ void NoteScene(Service& service, const std::string& room, const std::vector<std:
 
 std::optional<BegunRun> Find(Service& service, const std::string& uid, const std::string& room) {
     const auto rows = service.database.Run(
-        "SELECT players, leader, begun, gameType, rewards, vitality, factors, paid, scenes FROM runs"
-        " WHERE uid = ? AND room = ?",
+        "SELECT players, leader, begun, gameType, rewards, vitality, factors, paid, scenes,"
+        " IFNULL(heroes, '[]') FROM runs LEFT JOIN runHeroes USING(uid, room) WHERE uid = ? AND room = ?",
         {uid, room});
     if (rows.empty()) return {};
     const Database::Row& row = rows[0];
     return BegunRun{.players = Split(row.Text(0), '|'),
+                    .heroes = HeroesIn(row.Text(9)),
                     .leader = row.Text(1),
                     .time = row.Number(2),
                     .gameType = static_cast<int>(row.Number(3)),
@@ -136,7 +161,24 @@ void NotePaid(Service& service, const std::string& uid, const std::string& cost,
 }
 
 void Forget(Service& service, const std::string& uid, const std::string& room) {
-    service.database.Run("DELETE FROM runs WHERE uid = ? AND room = ?", {uid, room});
+    for (const char* table : {"runs", "runHeroes"})
+        service.database.Run(Text("DELETE FROM {0} WHERE uid = ? AND room = ?", table), {uid, room});
+}
+
+BroughtHero HeroOf(Service& service, const std::string& uid, const C2S_Count& run,
+                   const std::string& player) {
+    if (const auto begun = Find(service, uid, run.roomId)) {
+        const auto seat = std::ranges::find(begun->players, player) - begun->players.begin();
+        if (seat < std::ssize(begun->heroes)) return begun->heroes[static_cast<size_t>(seat)];
+    }
+    const auto& names = run.roomNickNameArray;
+    const auto found = std::ranges::find(names, service.accounts.Find(player).value().nickname);
+    // Who is alone may have taken another name since.
+    const auto place = run.characterName.size() == 1 ? 0 : static_cast<size_t>(found - names.begin());
+    auto at = [place](const auto& list) {
+        return place < list.size() ? list[place] : typename std::decay_t<decltype(list)>::value_type();
+    };
+    return {at(run.characterName), at(run.characterLevel), at(run.characterSkin)};
 }
 
 }  // namespace BegunRuns

@@ -4,13 +4,16 @@
 #include <string>
 #include <vector>
 
-#include "service/Service.h"
+#include "service/Brought.h"
 
 namespace vobrk {
+
+struct C2S_Count;
 
 // What the service has seen of a run. Its players' clients compute it, and say how it went.
 struct BegunRun {
     std::vector<std::string> players = {};  // who began it together
+    std::vector<BroughtHero> heroes = {};  // whom each of them played; none: it was noted by an older version
     std::string leader = {};
     int64_t time = 0;  // when, in Unix milliseconds
     int gameType = 0;
@@ -43,6 +46,10 @@ std::optional<BegunRun> Find(Service& service, const std::string& uid, const std
 // A cost of a run bears the room's name and something behind it.
 void NotePaid(Service& service, const std::string& uid, const std::string& cost, int vitality);
 void Forget(Service& service, const std::string& uid, const std::string& room);
+
+// Whom somebody has played in the run whose end `uid` tells: as the service has seen it, else as the client
+// says, who tells players by their names.
+BroughtHero HeroOf(Service& service, const std::string& uid, const C2S_Count& run, const std::string& player);
 
 }  // namespace BegunRuns
 

@@ -42,27 +42,26 @@ std::vector<std::string> PartyOf(Service& service, const std::string& uid, const
     return begun ? begun->players : std::vector{uid};
 }
 
-Party::Party(Service& service, const std::string& uid, const C2S_Count& run) {
+Party::Party(Service& service, const std::string& uid, const C2S_Count& run)
+    : Party(service, uid, run, PartyOf(service, uid, run.roomId)) {}
+
+Party::Party(Service& service, const std::string& uid, const C2S_Count& run,
+             const std::vector<std::string>& players) {
     std::vector<std::string> all[5];
     auto isThere = [&](const std::string& player) {
         return player == uid || run.roomUidArray.empty() || std::ranges::count(run.roomUidArray, player) > 0;
     };
-    for (const std::string& player : PartyOf(service, uid, run.roomId)) {
+    std::vector<std::string> ownFirst = players;
+    std::ranges::stable_partition(ownFirst, [&](const std::string& player) { return player == uid; });
+    for (const std::string& player : ownFirst) {
         if (!isThere(player)) continue;
         const auto account = service.accounts.Find(player);
         if (!account) continue;
-        const auto& told = run.roomNickNameArray;
-        const auto found = std::ranges::find(told, account->nickname);
-        const size_t place = found == told.end() ? 0 : static_cast<size_t>(found - told.begin());
-        const bool isHero = place < run.characterName.size() &&
-                            Heroes::characterNameIndexDic.contains(std::string(run.characterName[place]));
-        auto number = [&](auto& list) {
-            return std::to_string(place < list.size() ? std::max<int>(list[place], 0) : 0);
-        };
-        const std::string values[] = {account->nickname,
-                                      isHero ? std::string(run.characterName[place]) : "BloodMage",
-                                      number(run.characterLevel), number(run.characterSkin),
-                                      service.profiles.Of(player).playerHeadFrame};
+        const BroughtHero hero = BegunRuns::HeroOf(service, uid, run, player);
+        const bool isHero = Heroes::characterNameIndexDic.contains(hero.name);
+        const std::string values[] = {
+            account->nickname, isHero ? hero.name : "BloodMage", std::to_string(std::max(hero.level, 0)),
+            std::to_string(std::max(hero.skin, 0)), service.profiles.Of(player).playerHeadFrame};
         for (size_t i = 0; i < std::size(values); i++) all[i].push_back(values[i]);
     }
     std::string* const texts[] = {&names, &heroes, &levels, &skins, &frames};

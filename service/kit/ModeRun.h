@@ -21,15 +21,18 @@ struct ModeRun {
 // Who has begun a run together is what the service has seen, not what clients say.
 std::vector<std::string> PartyOf(Service& service, const std::string& uid, const std::string& room);
 
-// Those who have come so far in it, as rankings show them: with a '|' between two. Who has left before stands
-// there with a run of their own.
+// Those who have come so far in it, as rankings show them: with a '|' between two, first who tells of it. Who
+// has left before stands there with a run of their own.
 struct Party {
     Party(Service& service, const std::string& uid, const C2S_Count& run);
+    // Only these of them.
+    Party(Service& service, const std::string& uid, const C2S_Count& run,
+          const std::vector<std::string>& players);
     explicit Party(const std::string& text);  // as an entry of Ranks keeps it
     std::string ToText() const;
-    bool IsWith(const Party& other) const;  // somebody of the other one
-    void Add(const Party& other);           // who isn't in it
-    Party Only(const std::string& name) const;
+    bool IsWith(const Party& other) const;      // somebody of the other one
+    void Add(const Party& other);               // who isn't in it
+    Party Only(const std::string& name) const;  // or the first, who may have another name by now
 
     std::string names, heroes, levels, skins, frames;
 };

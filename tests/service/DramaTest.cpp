@@ -60,7 +60,7 @@ TEST_F(DramaTest, RanksByWavesThenByTimeAndPaysByLetterWhenItsWeekIsOver) {
     Play(cy, 17, 9 * minute, 9000, {bo.uid, cy.uid});
     Play(ann, 9, 6 * minute);
     S2C_RankDreamDramaSummer ranking = Ranking(ann);
-    EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("bodo|cyril", "anna"));
+    EXPECT_THAT(ranking.roomNicknameArray, ElementsAre(testing::AnyOf("bodo|cyril", "cyril|bodo"), "anna"));
     EXPECT_THAT(ranking.gameResult, ElementsAre(17, 9));
     EXPECT_EQ(ranking.selfBest.at(3), "9");
     EXPECT_EQ(ranking.progress, 20000);

@@ -108,7 +108,7 @@ TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
     three.Tell(Run(three, 19, 14 * minute, {"three", "one"}, "hut"));
     three.Tell(Run(three, 7, 5 * minute));
     const S2C_RankTower ranking = Ranking(one, 2);
-    EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("one|two", "three|one"));
+    EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("two|one", "three|one"));
     EXPECT_THAT(ranking.gameResult, ElementsAre(20, 19));
     // By these the client finds its own place.
     EXPECT_EQ(std::string(ranking.selfBest[3]), "20");
@@ -152,7 +152,7 @@ TEST_F(TowerTest, WhoLeavesEarlyStandsWhereThatWas) {
     stayed.roomUidArray = std::vector<BaseProtocol::String>{one.uid};
     two.Tell(left);
     one.Tell(stayed);
-    EXPECT_THAT(Ranking(one, 2).roomNicknameArray, ElementsAre("one", "one|two"));
+    EXPECT_THAT(Ranking(one, 2).roomNicknameArray, ElementsAre("one", "two|one"));
     EXPECT_THAT(Ranking(one, 1).roomNicknameArray, IsEmpty());
     EXPECT_EQ(std::string(Ranking(one, 1).selfBest.at(6)), "20") << "the highest floor, with whomever";
 }
