@@ -47,9 +47,10 @@ std::optional<Ranks::Entry> Contest::Own(Service& service, const std::string& ui
 int64_t Contest::End(Service& service) const { return Periods::EndOf(rule.period, service.Now()) / 1000; }
 
 void Contest::EndAll(Service& service) {
+    constexpr int64_t longestRun = 3'600'000;  // that goes on past the end, and still counts
     for (const Contest* contest : Contests::All()) {
         const std::string& name = contest->rule.name;
-        const int64_t now = Periods::Of(contest->rule.period, service.Now());
+        const int64_t now = Periods::Of(contest->rule.period, service.Now() - longestRun);
         const int64_t first = FirstUnpaid(service, name).value_or(now - 1);
         if (first >= now) continue;
         service.Step([&] {

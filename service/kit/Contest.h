@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// A ranking that begins anew with each period. When one is over, everybody in it gets what the place has won,
-// by a letter.
+// A ranking that begins anew with each period. An hour after one is over, when its last runs have ended,
+// everybody in it gets what the place has won, by a letter.
 //     const Contest dream({.name = "dream", .period = Periods::Weekly, .letter = "回响之梦排行奖励",
 //                          .text = "你获得了第{0}名。", .rewardOf = &RewardOf});
 //     dream.Submit(service, {.uid = uid, .result = layer}, service.Now());
@@ -33,7 +33,7 @@ public:
     std::optional<Ranks::Entry> Own(Service& service, const std::string& uid, int list = 0) const;
     int64_t End(Service& service) const;  // Unix time
 
-    static void EndAll(Service& service);  // whose time is over
+    static void EndAll(Service& service);  // that are due to be paid
 
 private:
     std::string Board(int64_t period, int list) const;

@@ -159,6 +159,28 @@ TEST_F(KitTest, ARankingPaysOnceWhenItsPeriodIsOver) {
     EXPECT_THAT(letters(other.uid), ElementsAre("place {0}|1: 100"));
 }
 
+TEST_F(KitTest, ARunThatOutlastsThePeriodIsRankedInIt) {
+    static const Contest contest({.name = "late",
+                                  .period = Periods::Weekly,
+                                  .letter = "a late race",
+                                  .text = "place {0}",
+                                  .rewardOf = [](int) { return std::vector<Goods::Good>(); }});
+    auto isPaid = [&] {
+        Contest::EndAll(service);
+        return std::ranges::count(Letters::Of(service, uid), "a late race", [](auto& letter) {
+                   return std::string(letter.title);
+               }) > 0;
+    };
+    EXPECT_FALSE(isPaid());
+    const int64_t begun = now;  // a second before the end
+    now += hour / 2;
+    EXPECT_FALSE(isPaid());
+    contest.Submit(service, {.uid = uid, .result = 3}, begun);
+    EXPECT_FALSE(contest.Own(service, uid)) << "the new week has begun";
+    now += hour;
+    EXPECT_TRUE(isPaid());
+}
+
 TEST_F(KitTest, RunsCountForEveryListThatHoldsATask) {
     constexpr int first = 20001, second = 20002;
     Tasks::HandOut(service, uid, "today", {{.id = first, .needed = 3}, {.id = second, .needed = 1}},
