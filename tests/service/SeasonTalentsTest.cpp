@@ -6,6 +6,7 @@
 #include "game/config/MoneyType.h"
 #include "game/lockstep/Wire.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/protocol/records/MySeasonData.h"
 #include "game/run/RoomFields.h"
 #include "game/run/RoomState.h"
@@ -47,13 +48,14 @@ struct SeasonTalentsTest : OwnService {
         request.upGradeType = toTheTop;
         return Ask<S2C_SeasonTalentPage>(request, page);
     }
-    std::vector<std::pair<int, int>> Brought(int gameType) {
+    MySeasonData SeasonIn(int gameType) {
         const Hashtable own = LoadoutOf(Snapshot(*service, player->uid), "BloodMage", gameType, 1).table;
         const std::string key = RoomProperties::KeyOf(&RoomState::seasonDataDic) + "1";
+        return *RoomValue<std::shared_ptr<const MySeasonData>>::Read(*own.Find<Bytes>(key));
+    }
+    std::vector<std::pair<int, int>> Brought(int gameType) {
         std::vector<std::pair<int, int>> talents;
-        if (!own.Find<Bytes>(key)) return talents;
-        const auto season = RoomValue<std::shared_ptr<const MySeasonData>>::Read(*own.Find<Bytes>(key));
-        for (auto& talent : season->mySeasonTalentDataArray)
+        for (auto& talent : SeasonIn(gameType).mySeasonTalentDataArray)
             talents.emplace_back(talent.talentId, talent.level);
         return talents;
     }
@@ -113,6 +115,19 @@ TEST_F(SeasonTalentsTest, HaveASecondPageForCrystalsThatOutlivesTheSeason) {
     EXPECT_THAT(next.talentPageNameArray, ElementsAre("", "1234567890123456"));
     EXPECT_EQ(next.talentNum, 0);
     EXPECT_THAT(Brought(GameType::SeasonAdventure), ElementsAre());
+}
+
+TEST_F(SeasonTalentsTest, ATeamIsKnownInAllModes) {
+    service->profiles.Change(player->uid, [](S2C_Login& profile) { profile.hunterLevel = 16; });
+    C2S_SeasonTeamCreate team;
+    team.teamName = "冬狼";
+    team.teamLogoBar = 1;
+    team.teamIcon = 6;
+    player->Tell(team);
+    const int own = player->Told<S2C_SeasonTeamInfo>().teamID;
+    EXPECT_GT(own, 0);
+    for (int mode : {GameType::SeasonAdventure, GameType::LongMap, GameType::Tower})
+        EXPECT_EQ(SeasonIn(mode).seasonTeamID, own) << mode;
 }
 
 }  // namespace

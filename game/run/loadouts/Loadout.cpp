@@ -130,6 +130,15 @@ Camp CampOf(const S2C_Login& account) {
     return camp;
 }
 
+// What has grown in a season acts in its own runs alone, but some tasks ask everywhere who is of one's team.
+MySeasonData SeasonOf(const S2C_Login& account, int gameType) {
+    const MySeasonData season(account.seasonAdventureData);
+    if (gameType == GameType::SeasonAdventure) return season;
+    MySeasonData team;
+    team.seasonTeamID = season.seasonTeamID;
+    return team;
+}
+
 }  // namespace
 
 int StarsOf(const S2C_Login& account) {
@@ -170,9 +179,7 @@ RoomProperties LoadoutOf(const S2C_Login& account, const std::string& hero, int 
     for (const std::string& potion : PotionsOf(account)) potions.push_back(potion);
     bring(&RoomState::playerForgingBottleDic, Join(potions, "%"));
     bring(&RoomState::randomCardRewardTimesDic, rewardTimes + camp.moreRewardTimes);
-    if (gameType == GameType::SeasonAdventure)
-        bring(&RoomState::seasonDataDic,
-              std::make_shared<const MySeasonData>(MySeasonData(account.seasonAdventureData)));
+    bring(&RoomState::seasonDataDic, std::make_shared<const MySeasonData>(SeasonOf(account, gameType)));
     return brought;
 }
 
