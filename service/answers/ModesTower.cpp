@@ -115,22 +115,31 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
 
 // --- Lists
 
-constexpr int mostShown = 100, mostPlayers = 4;
+constexpr int mostEntries = 400;  // a hundred parties of four
 
-// With the hero who was played, and not those of the others.
-BaseProtocol::Strings AsOwn(Service& service, const std::string& uid, const Ranks::Entry& best) {
+// With the hero who was played, and not those of the others. Behind the best run stand the highest floor of
+// all sizes and the place.
+BaseProtocol::Strings AsOwn(Service& service, const std::string& uid, const Ranks::Entry& best,
+                            int64_t highest, int place) {
     const Shown run(best);
     const Party own = run.party.Only(service.accounts.Find(uid).value().nickname);
-    return std::vector<BaseProtocol::String>{
-        own.heroes, own.levels, own.skins, std::to_string(best.result), std::to_string(best.time), run.cards};
+    return std::vector<BaseProtocol::String>{own.heroes,
+                                             own.levels,
+                                             own.skins,
+                                             std::to_string(best.result),
+                                             std::to_string(best.time),
+                                             run.cards,
+                                             std::to_string(highest),
+                                             std::to_string(place)};
 }
 
 template <class Reply>
-void Fill(Reply& reply, Service& service, const std::string& uid, const Contest& contest, int list = 0) {
-    std::vector<Ranks::Entry> entries = contest.First(service, mostShown * mostPlayers, list);
+void Fill(Reply& reply, Service& service, const std::string& uid, int shown, const Contest& contest,
+          int list = 0) {
+    std::vector<Ranks::Entry> entries = contest.First(service, mostEntries, list);
     SharePlaces(service, entries);
     auto own = contest.Own(service, uid, list);
-    for (const auto& [entry, party] : RunsOf(entries, mostShown)) {
+    for (const auto& [entry, party] : RunsOf(entries, static_cast<size_t>(shown))) {
         const Shown run(entry);
         // A party stands there once, as the first of its members has told it.
         if (own && run.room == Shown(*own).room && entry.result == own->result) own->time = entry.time;
@@ -143,30 +152,31 @@ void Fill(Reply& reply, Service& service, const std::string& uid, const Contest&
         reply.gameResult.push_back(static_cast<int>(entry.result));
         if constexpr (requires { reply.cardPackageDate; }) reply.cardPackageDate.push_back(run.cards);
     }
-    if (own) reply.selfBest = AsOwn(service, uid, *own);
+    if (own) reply.selfBest = AsOwn(service, uid, *own, own->result, contest.PlaceOf(service, uid, list));
     reply.endTime = static_cast<int>(contest.End(service));
 }
 
 void OnRankTower(Service& service, Session& session, const C2S_RankTower& request) {
+    constexpr int shown[Sizes] = {300, 200, 100};
+    const Size list = SizeOf(static_cast<size_t>(std::max<int>(request.num, 1)));
     S2C_RankTower reply;
-    Fill(reply, service, session.uid, tower, SizeOf(static_cast<size_t>(std::max<int>(request.num, 1))));
-    // Behind the best run of this size stands the highest floor of all.
+    Fill(reply, service, session.uid, shown[list], tower, list);
     std::optional<Ranks::Entry> highest;
     for (int size = 0; size < Sizes; size++) {
         const auto best = tower.Own(service, session.uid, size);
         if (best && (!highest || best->result > highest->result)) highest = best;
     }
-    if (highest) {
-        if (reply.selfBest.empty()) reply.selfBest = AsOwn(service, session.uid, *highest);
-        reply.selfBest.push_back(std::to_string(highest->result));
-    }
+    if (highest && reply.selfBest.empty())
+        reply.selfBest = AsOwn(service, session.uid, *highest, highest->result, 0);
+    if (highest) reply.selfBest.at(6) = std::to_string(highest->result);
     Tell(session, reply);
 }
 
 void OnRankDark(Service& service, Session& session, const C2S_RankEndless&) {
+    constexpr int shown = 100;
     S2C_RankEndless reply;
     reply.rtCode = ApiMessage::Success;
-    Fill(reply, service, session.uid, dark);
+    Fill(reply, service, session.uid, shown, dark);
     Tell(session, reply);
 }
 

@@ -44,6 +44,14 @@ std::vector<Ranks::Entry> Contest::First(Service& service, int count, int list) 
 std::optional<Ranks::Entry> Contest::Own(Service& service, const std::string& uid, int list) const {
     return Ranks::Own(service, Board(Periods::Of(rule.period, service.Now()), list), uid);
 }
+int Contest::PlaceOf(Service& service, const std::string& uid, int list) const {
+    constexpr int mostRead = 2000;
+    const auto own = Own(service, uid, list);
+    if (!own || own->place > mostRead) return 0;
+    std::vector<Ranks::Entry> entries = First(service, own->place, list);
+    if (rule.share) rule.share(service, entries);
+    return entries.back().place;
+}
 int64_t Contest::End(Service& service) const { return Periods::EndOf(rule.period, service.Now()) / 1000; }
 
 void Contest::EndAll(Service& service) {

@@ -31,6 +31,8 @@ public:
     // Of this period.
     std::vector<Ranks::Entry> First(Service& service, int count, int list = 0) const;
     std::optional<Ranks::Entry> Own(Service& service, const std::string& uid, int list = 0) const;
+    // The one that would be paid now, which some may share. 0: there is none, or it is too far down.
+    int PlaceOf(Service& service, const std::string& uid, int list = 0) const;
     int64_t End(Service& service) const;  // Unix time
 
     static void EndAll(Service& service);  // that are due to be paid

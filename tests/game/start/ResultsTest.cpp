@@ -173,7 +173,7 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
     UIPanelManager::ShowPanel("TowerRewardNotification");
     hand.Wait(0.5);
     hand.Look("tower-rewards");
-    EXPECT_TRUE(IsShown("600 魔晶"));
+    EXPECT_TRUE(IsShown("200 魔晶"));
 }
 
 TEST_F(ResultsTest, AGiftForSharingIsPromisedUntilItHasCome) {

@@ -35,19 +35,37 @@ void TowerRanking::Add(const std::string& heroes, const std::string& skins, cons
     places.push_back(rank);
 }
 
-// It is told by its result: hero, level, skin, floor and time.
+// Hero, level, skin, floor, time and deck, the highest floor with whomever, and the place.
 void TowerRanking::FindOwn(const BaseProtocol::Strings& selfBest) {
-    if (selfBest.size() < 5 || std::string(selfBest[0]).empty()) return;
+    if (selfBest.size() < 8 || std::string(selfBest[0]).empty()) return;
     auto number = [&](size_t place) { return std::atoi(std::string(selfBest[place]).c_str()); };
-    // With others one may have got higher.
-    best = Best{selfBest[0], number(2), selfBest.size() > 6 ? number(6) : number(3)};
-    const auto same = std::ranges::find_if(
-        places, [&](const TowerRank& rank) { return rank.floor == number(3) && rank.time == number(4); });
-    if (same == places.end()) return;
-    own = *same;
-    for (TowerRank::Player& player : own->players) player.name.clear();
-    own->players.at(0).name =
-        UserDataManager::SpecialAppearance_NickName("", UserDataManager::Instance()->Nickname);
+    best = Best{selfBest[0], number(2), number(6)};
+    if (number(7) < 1) return;
+    const std::string cards = selfBest[5];
+    own = TowerRank{.place = number(7),
+                    .players = {{.hero = selfBest[0],
+                                 .name = UserDataManager::SpecialAppearance_NickName(
+                                     "", UserDataManager::Instance()->Nickname),
+                                 .skin = number(2)}},
+                    .floor = number(3),
+                    .time = number(4),
+                    .cards = cards.empty() ? std::vector<std::string>() : Split(cards, '|')};
+    AddMates(*own);
+}
+
+// Who has played one's own run along, if it is on the list: their heads stand behind the own one.
+void TowerRanking::AddMates(TowerRank& run) const {
+    const TowerRank::Player self = run.players.at(0);
+    for (const TowerRank& rank : places) {
+        if (rank.floor != run.floor || rank.time != run.time) continue;
+        const auto found = std::ranges::find_if(
+            rank.players, [&](auto& player) { return player.hero == self.hero && player.skin == self.skin; });
+        if (found == rank.players.end()) continue;
+        for (const TowerRank::Player& player : rank.players)
+            if (&player != &*found)
+                run.players.push_back({.hero = player.hero, .name = "", .skin = player.skin});
+        return;
+    }
 }
 
 void TowerRankRow::Show(const TowerRank& rank, const std::string& rewardPanel) {

@@ -22,11 +22,11 @@ struct TowerRank {
     std::vector<std::string> cards{};
 };
 
-// The places that the service tells, and the player's own, if it is among them.
+// The places that the service tells, and the player's own.
 class TowerRanking {
 public:
     std::vector<TowerRank> places;
-    std::optional<TowerRank> own;
+    std::optional<TowerRank> own;  // also far down, as long as the place is paid
     struct Best {
         std::string hero;
         int skin = 0, floor = 0;
@@ -55,6 +55,7 @@ private:
     void Add(const std::string& heroes, const std::string& skins, const std::string& names,
              const std::string& frames, const std::string& cards, int floor, int time);
     void FindOwn(const BaseProtocol::Strings& selfBest);
+    void AddMates(TowerRank& run) const;
 };
 
 // A place with up to four players.
