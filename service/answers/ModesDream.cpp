@@ -1,5 +1,6 @@
 // The echo dream: a ladder of layers, each with a reward that is taken once, and who has come highest.
 #include <algorithm>
+#include <array>
 
 #include "game/config/Modes.h"
 #include "game/config/RankConditions.h"
@@ -116,18 +117,12 @@ std::vector<Goods::Good> GoodsOf(int place) {
     return box ? Goods::GoodsOf(box->ForUIType, box->ForUIConfig, box->ForUINum) : std::vector<Goods::Good>();
 }
 
-// Everybody has a place, but a week pays only who has passed a new layer in it.
-void PlaceAmongAll(Service& service, std::vector<Ranks::Entry>& ofWeek) {
-    for (Ranks::Entry& entry : ofWeek)
-        if (const auto own = Ranks::Own(service, everybody, entry.uid)) entry.place = own->place;
-}
-
+// Of those who have passed a new layer in it.
 const Contest ofWeek({.name = "dream",
                       .period = Periods::Weekly,
                       .letter = "回响之梦排行奖励",
                       .text = "上周你在梦境排行中获得第{0}名",
-                      .rewardOf = &GoodsOf,
-                      .share = &PlaceAmongAll});
+                      .rewardOf = &GoodsOf});
 
 int CardLevels(Service& service, const std::string& uid) {
     int levels = 0;
@@ -152,11 +147,17 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
 
 constexpr int likesADay = 3, podium = 3;
 
-void OnRank(Service& service, Session& session, const C2S_EchoDreamRank&) {
+// Ever, or this week.
+std::vector<Ranks::Entry> First(Service& service, bool isOfWeek, int count) {
+    return isOfWeek ? ofWeek.First(service, count) : Ranks::First(service, everybody, count);
+}
+
+void OnRank(Service& service, Session& session, const C2S_EchoDreamRank& request) {
     constexpr int shown = 100;
+    const bool isOfWeek = request.rankType == 1;
     S2C_EchoDreamRank reply;
     reply.rtCode = ApiMessage::Success;
-    for (auto& entry : Ranks::First(service, everybody, shown)) {
+    for (auto& entry : First(service, isOfWeek, shown)) {
         const Party party(entry.shown);
         reply.roomNicknameArray.push_back(party.names);
         reply.characterName.push_back(party.heroes);
@@ -167,7 +168,9 @@ void OnRank(Service& service, Session& session, const C2S_EchoDreamRank&) {
         reply.thumbsNumArray.push_back(static_cast<int>(Periods::Number(service, entry.uid, likes, Ever)));
         reply.characterHeadFrame.push_back(party.frames);
     }
-    if (const auto own = Ranks::Own(service, everybody, session.uid)) {
+    const auto own =
+        isOfWeek ? ofWeek.Own(service, session.uid) : Ranks::Own(service, everybody, session.uid);
+    if (own) {
         const Party party(own->shown);
         reply.selfBest = std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,
                                                            std::to_string(own->result)};
@@ -182,8 +185,10 @@ void OnRank(Service& service, Session& session, const C2S_EchoDreamRank&) {
 void OnThumbsUp(Service& service, Session& session, const C2S_EchoDreamThumbsUp& request) {
     service.Step([&] {
         const std::string liked = request.rankPlayerUid;
-        const std::vector<Ranks::Entry> best = Ranks::First(service, everybody, podium);
-        if (std::ranges::count(best, liked, &Ranks::Entry::uid) == 0) throw Refused{ApiMessage::WrongRequest};
+        const bool isOnPodium = std::ranges::any_of(std::array{false, true}, [&](bool isOfWeek) {
+            return std::ranges::count(First(service, isOfWeek, podium), liked, &Ranks::Entry::uid) > 0;
+        });
+        if (!isOnPodium) throw Refused{ApiMessage::WrongRequest};
         if (Periods::Add(service, session.uid, given, Daily) > likesADay) throw Refused{ApiMessage::WrongRequest};
         Periods::Add(service, liked, likes, Ever);
     });

@@ -50,7 +50,7 @@ TEST_F(ModesTest, EntriesComeBackWithTheDay) {
     EXPECT_EQ(std::ranges::find(news.materialData, dream, &MaterialData::id)->num, 3);
 }
 
-TEST_F(ModesTest, TheDreamRanksEverybodyAndPaysWhoHasPassedALayerThisWeek) {
+TEST_F(ModesTest, TheDreamRanksAndPaysThoseWhoHavePassedALayerThisWeek) {
     now += day;
     Player other(service);
     other.Begin("other");
@@ -79,13 +79,17 @@ TEST_F(ModesTest, TheDreamRanksEverybodyAndPaysWhoHasPassedALayerThisWeek) {
     EXPECT_THAT(first, testing::EndsWith("|1 "));
     climb(other);
     C2S_EchoDreamRank ask;
-    ask.rankType = 1;
-    other.Tell(ask);
-    EXPECT_THAT(other.Told<S2C_EchoDreamRank>().rankPlayerUid, ElementsAre(player.uid, other.uid));
+    auto ranked = [&](int type) {
+        ask.rankType = type;
+        other.Tell(ask);
+        return other.Told<S2C_EchoDreamRank>().rankPlayerUid;
+    };
+    EXPECT_THAT(ranked(0), ElementsAre(player.uid, other.uid));
+    EXPECT_THAT(ranked(1), ElementsAre(other.uid));
     now += 7 * day;
     Contest::EndAll(service);
     EXPECT_EQ(letters(player), first);
-    EXPECT_THAT(letters(other), testing::EndsWith("|2 "));
+    EXPECT_THAT(letters(other), testing::EndsWith("|1 "));
 }
 
 TEST_F(ModesTest, PeriodsTakeTurnsEachOnItsOwnDay) {
