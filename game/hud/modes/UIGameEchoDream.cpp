@@ -63,21 +63,26 @@ private:
                                     node.Translate(node.Factor_TxLocalize[i])};
             });
         }
-        ShowCards();
+        ShowLines(node);
     }
-    void ShowCards() {
+    // What the signs above mean, what this level's cards add, and how a layer goes.
+    void ShowLines(const EchoDreamNodeConfigRow& node) {
         int line = 0;
-        auto add = [&](const std::vector<std::string>& cards) {
-            for (const std::string& id : cards) {
-                const CardConfigRow* card = CardConfig::Instance->TryGet(id);
-                if (!card || card->Introduction_TxLocalize.empty() || line == FactorSmall.Count()) continue;
-                FactorSmall[line++].text = "·  " + card->Translate(card->Introduction_TxLocalize);
-            }
+        auto add = [&](const std::string& text) {
+            if (!text.empty() && line < FactorSmall.Count()) FactorSmall[line++].text = "·  " + text;
         };
+        for (const std::string& factor : node.Factor_TxLocalize) add(node.Translate(factor));
         if (const EchoDreamLevelConfigRow* level = EchoDreamLevel::GetLevelConfig()) {
-            add(level->CardConfig);
-            add(level->PlayerCardConfig);
+            for (const auto* cards : {&level->CardConfig, &level->PlayerCardConfig})
+                for (const std::string& id : *cards) {
+                    const CardConfigRow* card = CardConfig::Instance->TryGet(id);
+                    if (card && !card->Introduction_TxLocalize.empty())
+                        add(card->Translate(card->Introduction_TxLocalize));
+                }
         }
+        constexpr size_t rules = 4;  // a card type may stand behind them
+        for (size_t i = 0; i < std::min(node.SmallFactor_TxLocalize.size(), rules); i++)
+            add(node.Translate(node.SmallFactor_TxLocalize[i]));
     }
 
     void ShowLevel() {
