@@ -135,13 +135,13 @@ TEST_F(PetsTest, WearSigilsThatAreDraggedToThem) {
     EXPECT_THAT(worn(), ElementsAre(might1, -1, -1, -1, -1));
 }
 
-TEST_F(PetsTest, AnySigilIsToBeHadForAStele) {
+TEST_F(PetsTest, ASteleBuysASigilOfTheThirdRank) {
     constexpr int stele = 2306;
     Give(stele, 1);
     Open("NewPetSigilExtractNotification");
     Press(Shown("exchangeBtn"));
     hand.Look("sigil-exchange");
-    Press(Shown("showItem(Clone)", 2));
+    Press(Shown("showItem(Clone)"));
     hand.Look("sigil-exchange-one");
     Press(Shown("exchangeBtn", 1));
     Agree();
