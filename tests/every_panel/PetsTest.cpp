@@ -150,6 +150,21 @@ TEST_F(PetsTest, ASteleBuysASigilOfTheThirdRank) {
     EXPECT_EQ(user->materialDic[3113], 1);
 }
 
+TEST_F(PetsTest, TheBetterDrawIsFreeThenTakesTicketsThenDiamonds) {
+    constexpr int ticket = 42;
+    Give(ticket, 1);
+    Give(diamond, 1000);
+    const int before = Balance(diamond);
+    Open("NewPetSigilExtractNotification");
+    for (auto [tickets, diamonds] : {std::pair(1, before), {0, before}, {0, before - 200}}) {
+        Press(Shown("mergeBtn", 1));
+        Agree();
+        CloseRewards();
+        EXPECT_EQ(Balance(ticket), tickets);
+        EXPECT_EQ(Balance(diamond), diamonds);
+    }
+}
+
 TEST_F(PetsTest, SigilsAreDrawnAndMadeIntoBetterOnes) {
     Open("NewPetSigilExtractNotification");
     hand.Look("sigil-draw");
