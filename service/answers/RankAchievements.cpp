@@ -18,16 +18,22 @@ constexpr const char* worn = "worn achievement";
 const KeptTable achieved(
     "CREATE TABLE IF NOT EXISTS achieved(uid TEXT, id INTEGER, time INTEGER, PRIMARY KEY(uid, id))");
 
-// Each account counts for all there are, also for those that new tables bring.
+// Each account counts for all there are, as the tables are now.
 std::vector<Tasks::Task> AllOf(Service& service, const std::string& uid) {
-    std::vector<Tasks::Task> all = Tasks::Of(service, uid, Tasks::achievements);
+    const std::vector<Tasks::Task> all = Tasks::Of(service, uid, Tasks::achievements);
     std::vector<Tasks::Task> more;
+    bool isChanged = false;
     for (const AchievementConfigRow& row : AchievementConfig::Instance->rowList()) {
-        if (std::ranges::count(all, row.ID, &Tasks::Task::id) == 0) more.push_back({row.ID, row.NeedNum});
+        const auto task = std::ranges::find(all, row.ID, &Tasks::Task::id);
+        if (task == all.end()) {
+            more.push_back({row.ID, row.NeedNum});
+        } else if (task->needed != row.NeedNum) {
+            Tasks::SetNeeded(service, uid, Tasks::achievements, row.ID, row.NeedNum);
+            isChanged = true;
+        }
     }
-    if (more.empty()) return all;
-    Tasks::HandOut(service, uid, Tasks::achievements, more, Periods::Ever);
-    return Tasks::Of(service, uid, Tasks::achievements);
+    if (!more.empty()) Tasks::HandOut(service, uid, Tasks::achievements, more, Periods::Ever);
+    return more.empty() && !isChanged ? all : Tasks::Of(service, uid, Tasks::achievements);
 }
 
 // When each was done: as soon as the account is told of it, which is right after the run.

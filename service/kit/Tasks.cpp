@@ -59,6 +59,13 @@ void HandOut(Service& service, const std::string& uid, const std::string& list,
                              {uid, list, task.id, task.needed, ends});
 }
 
+void SetNeeded(Service& service, const std::string& uid, const std::string& list, int task, int needed) {
+    service.database.Run(
+        "UPDATE tasks SET num = CASE WHEN num >= needed THEN ?1 ELSE min(num, ?1) END, needed = ?1"
+        " WHERE uid = ?2 AND list = ?3 AND task = ?4",
+        {needed, uid, list, task});
+}
+
 void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
            const std::vector<int>& kinds) {
     auto found =

@@ -27,6 +27,8 @@ std::vector<Task> Of(Service& service, const std::string& uid, const std::string
 // Those that are there already stay as they are.
 void HandOut(Service& service, const std::string& uid, const std::string& list,
              const std::vector<Task>& tasks, Periods::Period period);
+// Another number than when it was handed out. What is done stays done.
+void SetNeeded(Service& service, const std::string& uid, const std::string& list, int task, int needed);
 void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
            const std::vector<int>& kinds = {});
 void Take(Service& service, const std::string& uid, const std::string& list, int task);  // or refuses

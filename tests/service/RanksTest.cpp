@@ -172,4 +172,27 @@ TEST_F(RanksTest, AnAchievementIsCountedByRunsAndItsChestOpensOnce) {
     EXPECT_EQ(std::ranges::count_if(LoginAgain().achievementData, isWorn), 0);
 }
 
+TEST_F(RanksTest, AnAchievementsOtherNumberReachesOldAccountsAndTakesNothing) {
+    constexpr int elites = 10000, leaders = 10005, poison = 10010;
+    LoginAgain();
+    // As they were counted when the tables asked for other numbers.
+    service.Step([&] {
+        for (auto [id, needed, num] : {std::tuple(elites, 5, 5), {leaders, 500, 7}, {poison, 3, 1}}) {
+            Tasks::SetNeeded(service, player.uid, Tasks::achievements, id, needed);
+            Tasks::Count(service, player.uid, Tasks::achievements, id, num);
+        }
+    });
+    const S2C_Login told = LoginAgain();
+    auto numOf = [&](int id) {
+        return std::ranges::find(told.achievementData, id, &S2C_AchievementData::achievementId)->finishNum;
+    };
+    EXPECT_EQ(numOf(elites), AchievementConfig::Instance->Get(elites)->NeedNum) << "it was reached";
+    EXPECT_EQ(numOf(leaders), 7);
+    EXPECT_EQ(numOf(poison), 1);
+    service.Step([&] { Tasks::Count(service, player.uid, Tasks::achievements, poison, 1000); });
+    const auto tasks = Tasks::Of(service, player.uid, Tasks::achievements);
+    EXPECT_EQ(std::ranges::find(tasks, poison, &Tasks::Task::id)->num,
+              AchievementConfig::Instance->Get(poison)->NeedNum);
+}
+
 }  // namespace
