@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/account/UserDataManager.h"
+#include "game/config/Heroes.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
@@ -19,7 +20,17 @@ using Utils::GetTranslationSafely;
 
 namespace {
 
-constexpr int mostStars = 35, mostCardLevels = 1122;
+int MostStars() {
+    int stars = 0;
+    for (auto& [index, hero] : Heroes::characterIndexConfigDic)
+        for (int level = 1; Heroes::GetPropertyConfig(index, level); level++) stars++;
+    return stars;
+}
+int MostCardLevels() {
+    int levels = 0;
+    for (const auto& card : NewCardPackageConfig::Instance->rowList()) levels += card.Level;
+    return levels;
+}
 
 void Fill(Slider& bar, int part, int whole) {
     bar.SetValue(whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0);
@@ -42,7 +53,8 @@ void MemoirsSummary::Show(const S2C_MemoirsInfoData& data) {
     lastHeadImg->SetSprite(MemoirsHead(data));
     lastFrameImg->SetSprite(MemoirsFrame(data));
     lastNameTxt->text = WithoutMarks(QuillonNetwork::playerName());
-    Fill(*starFillImg, data.starLevel, mostStars);
+    const int mostCardLevels = MostCardLevels();
+    Fill(*starFillImg, data.starLevel, MostStars());
     Fill(*cardFillImg, data.totalCardLevel, mostCardLevels);
     Fill(*achieveFillImg, data.unlockAchieveNum, data.totalAchieveNum);
     cardNumTxt->text = Text("{0}/{1}", data.totalCardLevel, mostCardLevels);
