@@ -20,11 +20,8 @@ std::vector<std::string> BossHeads() {
     std::vector<std::string> heads;
     const ProcessManager* level = ProcessManager::Instance();
     if (!level || !level->countDic.contains(-1)) return heads;
-    for (int64_t position : level->countDic.at(-1)) {
-        const auto* row =
-            position > 0 ? PropertyConfig::Instance->GetAt(static_cast<int>(position)) : nullptr;
-        if (row) heads.push_back(row->BossBloodSpritePath);
-    }
+    for (int64_t mark : level->countDic.at(-1))
+        if (const auto* boss = ProcessManager::BossOf(mark)) heads.push_back(boss->BossBloodSpritePath);
     return heads;
 }
 

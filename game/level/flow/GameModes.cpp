@@ -1,4 +1,5 @@
 #include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Hash.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/world/SerializeData.h"
@@ -89,6 +90,25 @@ void ProcessManager::PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* vic
     CountBoss(*victim->propertyConfigRow);
 }
 
+namespace {
+
+// Of its id, since new foes move the rows.
+int64_t MarkOf(const PropertyConfigRow& boss) {
+    constexpr size_t digits = 15;
+    return std::stoll(Md5(boss.ID).substr(0, digits), nullptr, 16);
+}
+
+}  // namespace
+
+const PropertyConfigRow* ProcessManager::BossOf(int64_t mark) {
+    const auto rows = PropertyConfig::Instance->rowList();
+    // Runs that were saved by older versions have the rows' places.
+    if (mark > 0 && mark < std::ssize(rows)) return &rows[static_cast<size_t>(mark)];
+    const auto row = std::ranges::find_if(
+        rows, [mark](auto& row) { return row.CharacterType == Boss && MarkOf(row) == mark; });
+    return row == rows.end() ? nullptr : &*row;
+}
+
 // The bosses that stand at the end of a long run's stages are remembered in their order, whoever has beaten
 // them.
 void ProcessManager::CountBoss(const PropertyConfigRow& boss) {
@@ -97,7 +117,7 @@ void ProcessManager::CountBoss(const PropertyConfigRow& boss) {
     const auto free = std::ranges::find(bosses, 0);
     const bool isRemembered = RoomCustomDataManager::Instance()->gameType == GameType::LongMap &&
                               Utils::ArrayContain(boss.CharacterBuffType, StageBoss);
-    if (isRemembered && free != bosses.end()) *free = PropertyConfig::Instance->TryGetListIndex(boss.ID);
+    if (isRemembered && free != bosses.end()) *free = MarkOf(boss);
 }
 
 // --- Death and the end of the game

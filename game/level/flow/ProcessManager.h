@@ -35,11 +35,12 @@ public:
     bool isPKorDeathMatchMode() const { return battleState->isPKorDeathMatchMode(); }
     bool isGameOver() const { return battleState->isGameOver; }
 
-    // Each player's deeds in this run, by index. -1: which bosses were killed, in their order.
+    // Each player's deeds in this run, by index. -1: marks of the bosses that were killed, in their order.
     enum Count { Kills, Deaths, Damage, BossDamage, Gold, Hurt, BossKills, Saved, CountIntArrayLength };
     using Counts = std::array<int64_t, CountIntArrayLength>;
     std::map<int64_t, Counts> countDic;
     std::string GetDebugCountDic() const;
+    static const PropertyConfigRow* BossOf(int64_t mark);  // none: it is no boss, or there is none any more
 
     OrderedSet<int> livePlayer;      // by index
     bool isEvacuateSuccess = false;  // whoever dies now is out of it already

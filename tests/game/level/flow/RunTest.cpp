@@ -316,7 +316,17 @@ TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {
     Spawn({5, 0}, "^^Friend.prefab", 2);
     Kill(Spawn({3, 0}, "^^Yeti.prefab"), 1);
     Kill(Spawn({3, 0}, "^^Elder.prefab"), 2);
-    EXPECT_THAT(ProcessManager::Instance()->countDic[-1], ElementsAre(1, 2, 0, 0, 0, 0, 0, 0));
+    const auto killed = ProcessManager::Instance()->countDic[-1];
+    auto nameOf = [](int64_t mark) {
+        const PropertyConfigRow* boss = ProcessManager::BossOf(mark);
+        return boss ? boss->ID : "";
+    };
+    EXPECT_THAT((std::vector{nameOf(killed[0]), nameOf(killed[1]), nameOf(killed[2])}),
+                ElementsAre("Yeti", "Elder", ""));
+    EXPECT_EQ(nameOf(2), "Elder") << "as older versions have saved it";
+    LoadRows<PropertyConfig>(
+        {{{"ID", "Hero"}}, {{"ID", "Newcomer"}}, {{"ID", "Elder"}, {"CharacterType", "2"}}});
+    EXPECT_EQ(nameOf(killed[1]), "Elder");
 }
 
 TEST_F(RunTest, TheConsoleChangesALevel) {
