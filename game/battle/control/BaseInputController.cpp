@@ -77,9 +77,14 @@ LvVector2 PushOf(const LvVector2& told) {
     return isNear && told.LengthSquared() < most ? told : LvVector2();
 }
 
-// Whoever played until now lets go of all buttons: nobody else would.
+// Whoever played until now lets go of all buttons: nobody else would. What the AI was about to do ends, too:
+// its hand would go on looking only for who has fallen.
 void LetAIPlay(BaseAIController& ai, PropertyHolder& holder, bool isWanted) {
-    if (std::exchange(ai.isActive, isWanted) != isWanted) holder.stateManager->StopAllAccumlate();
+    if (std::exchange(ai.isActive, isWanted) == isWanted) return;
+    holder.stateManager->StopAllAccumlate();
+    if (isWanted) return ai.behaviorTree->EnableBehavior();
+    ai.behaviorTree->DisableBehavior();
+    ai.behaviorTree->followTargetIndex = 0;
 }
 
 }  // namespace
