@@ -23,6 +23,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
+#include "game/level/flow/OwnDrops.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/Later.h"
@@ -202,6 +203,7 @@ void ProcessManager::Fail() {
 }
 
 void ProcessManager::EndRun(bool isWon) {
+    OwnDrops::TakeRest();
     // A duel among the summer's wars ends as they do.
     ProcessManager* level = Instance();
     const bool isWar = RoomCustomDataManager::Instance()->gameType == GameType::ActivityGamePlay;

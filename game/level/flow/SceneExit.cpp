@@ -15,6 +15,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/DreamRewards.h"
+#include "game/level/flow/OwnDrops.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/RewardChoice.h"
 #include "game/level/flow/TriggerManager.h"
@@ -80,6 +81,7 @@ void TriggerManager::ChangeScene(BaseTrigger* trigger, ChangeSceneType changeSce
     if (std::exchange(battleState->isChangeScene, true)) return;
     Raise(EventName::GameEvent::OnCountDown, false);
     if (trigger && trigger->onDisappear) trigger->onDisappear();
+    OwnDrops::Fetch();
     Later(trigger ? FP(1200) / 1000 : FP(), [this, changeSceneType] {
         if (IsRunEnd()) {
             CountedEvent::LevelPass.Raise();
