@@ -210,11 +210,18 @@ void CharacterHealth::ChangeShieldMax(int delta) {
 
 void CharacterHealth::AddHP(int type, int v) {
     if (propertyHolder->isDead() || v == 0) return;
-    if (type != 0) v = LvMath::Ceiling(FP(maxHP) * Utils::ToMilliFP(v)).AsInt();
     const FP reduced = propertyHolder->GetReduceHealingPercent();
-    if (reduced != 0) v = std::max(Share(v, 1 - reduced), 0);
-    SetCurHP(std::min(curHP() + v, maxHP));
-    Tell(Text("{0}{1}", GameEvent::OnAddBlood, propertyHolder->index), v);
+    auto healing = [&](int most) {
+        const int points = type == 0 ? v : LvMath::Ceiling(FP(most) * Utils::ToMilliFP(v)).AsInt();
+        return reduced == 0 ? points : std::max(Share(points, 1 - reduced), 0);
+    };
+    const int healed = healing(maxHP);
+    SetCurHP(std::min(curHP() + healed, maxHP));
+    if (HasLentHP() && OwnHP() > 0) {  // another shape ends in a moment, and what healed it with it
+        const int ownMost = MaxHpFrom(ownBaseMaxHp);
+        SetOwnHP(std::min(OwnHP() + healing(ownMost), ownMost));
+    }
+    Tell(Text("{0}{1}", GameEvent::OnAddBlood, propertyHolder->index), healed);
     if (propertyHolder->isPlayer()) Tell(GameEvent::OnPlayerStateChange, propertyHolder);
     onStateChange.Raise("state change");
 }

@@ -54,6 +54,16 @@ TEST_F(ShapesTest, WhoFallsAsTheyDrinkRidesNoGiant) {
     EXPECT_EQ(CountEntities(), before);
 }
 
+// It ends after some seconds.
+TEST_F(ShapesTest, WhatHealsAShapeHealsItsHeroToo) {
+    BeginWithFingers("TrainingRoom1", "Bowman");
+    MyLockvaneManager::EnterTick([] { Hero().health->SetCurHP(2); });
+    Drink("TransformTrollBottle");
+    Drink("AddBloodBottle1", 3);
+    for (int i = 0; i < 20 && Hero().shapes->curTransformIndex() >= 0; i++) hand.Wait(1);
+    EXPECT_EQ(Hero().health->curHP(), 5);
+}
+
 TEST_F(ShapesTest, AFallenShapeIsSeenUntilItsHeroStepsOutOfIt) {
     BeginWithFingers("TrainingRoom1", "Bowman");
     const int own = Hero().health->maxHP;
