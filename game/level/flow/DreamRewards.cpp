@@ -70,8 +70,12 @@ void DreamRewards::AddReward(PropertyHolder& holder, const std::string& key) {
 }
 
 bool DreamRewards::IsChoosing(int holderIndex) const {
-    return holderRewardDic.contains(holderIndex) &&
-           !IsOfSummer(DreamBottleDic.find(holderIndex)->second.front());
+    return holderRewardDic.contains(holderIndex) && HasChoices(holderIndex);
+}
+
+bool DreamRewards::HasChoices(int holderIndex) const {
+    auto keys = DreamBottleDic.find(holderIndex);
+    return keys != DreamBottleDic.end() && !keys->second.empty() && !IsOfSummer(keys->second.front());
 }
 
 int DreamRewards::SummerChoices(int holderIndex) const {
@@ -140,13 +144,16 @@ bool DreamRewards::AreAllChosen() {
     const FP now = LockvaneManager::Time();
     bool isOpen = false;
     for (auto& player : LockvaneManager::Players()) {
-        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
-        const std::vector<std::string>& keys = DreamBottleDic[player->trueIndex];
-        if (!holder || keys.empty() || IsOfSummer(keys.front())) continue;
+        const int index = player->trueIndex;
+        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(index);
+        if (!holder || !HasChoices(index)) {
+            endTimes.erase(index);
+            continue;
+        }
         isOpen = true;
-        if (endTime == 0 && LockvaneManager::Players().size() >= 2)
-            endTime = now + RewardChoice::CardRewardCountTime;
-        const bool isLate = endTime > 0 && now >= endTime;
+        bool isLate = false;
+        if (LockvaneManager::Players().size() >= 2)
+            isLate = now >= endTimes.insert({index, now + RewardChoice::CardRewardCountTime}).first->second;
         if (isLate || RewardChoice::IsPlayedByAI(*holder)) DreamPlayerSetRewardIndex(*holder, 0);
     }
     return !isOpen;

@@ -22,15 +22,16 @@ public:
 
     void Init();                               // with the level
     bool IsChoosing(int holderIndex) const;    // among those that the common panel shows
+    bool HasChoices(int holderIndex) const;    // there, now or in a moment
     int SummerChoices(int holderIndex) const;  // that wait on the summer event's map
     void AddReward(PropertyHolder& holder, const std::string& key);  // of CardRewardRandomConfig
     void ResetReward(PropertyHolder& holder);                        // another one in place of the open one
     void DreamPlayerSetRewardIndex(PropertyHolder& holder, int index);
 
-    // Before the run moves on: true when nothing is left to choose. Whoever is away, played by the AI or
-    // takes too long gets one all the same.
+    // When the level is over: true when nothing is left to choose. Whoever is away, played by the AI or takes
+    // too long gets one all the same.
     bool AreAllChosen();
-    FP endTime = 0;  // by then; 0: there is time
+    OrderedMap<int, FP> endTimes;  // by then, for two players and more
 
     // A card more for the player's deck of this run; `max`: at its highest level, else at the player's own.
     static void DreamDramaOrIDBCardPackage(const PropertyHolder& holder,

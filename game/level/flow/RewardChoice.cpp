@@ -103,7 +103,6 @@ bool RewardChoice::ShowRewardNotification(ChangeSceneType changeSceneType) {
     PropertyManager::Instance()->DisappearAllPlayer();
     DrawLists(*row);
     isOpen = true;
-    if (LockvaneManager::Players().size() >= 2) endTime = LockvaneManager::Time() + CardRewardCountTime;
     Notices::OpenPanel("CardRewardNotification");
 
     Later(1, [] {
@@ -112,7 +111,7 @@ bool RewardChoice::ShowRewardNotification(ChangeSceneType changeSceneType) {
             if (holder && IsPlayedByAI(*holder)) rewardChoice->AutoPick(*holder);
         }
     });
-    if (endTime > 0) Later(CardRewardCountTime, [] { rewardChoice->PickForLate(); });
+    if (LockvaneManager::Players().size() >= 2) PickForLate();
     for (auto& player : LockvaneManager::Players()) {
         const bool isThere = PropertyManager::Instance()->GetHolder(player->trueIndex);
         if (!isThere || holderRewardDic[player->trueIndex].empty()) SetTaken(player->trueIndex, -1);
@@ -144,15 +143,20 @@ void RewardChoice::AutoPick(PropertyHolder& holder) {
 }
 
 void RewardChoice::PickForLate() {
+    if (!IsAnybodyChoosing()) return;
+    dreamRewards->AreAllChosen();
+    const FP now = LockvaneManager::Time();
     for (auto& player : LockvaneManager::Players()) {
         PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
-        if (!holder) {
-            SetTaken(player->trueIndex, -1);
-        } else {
-            const bool isSpare = holder->equipmentManager && holder->equipmentManager->extraWeaponMaxNum != 0;
-            PlayerSetRewardIndex(*holder, 0, isSpare ? 1 : 0);
-        }
+        if (!holder) SetTaken(player->trueIndex, -1);
+        // Whoever still reads a potion's cards hasn't seen these.
+        if (!holder || !IsChoosing(holder->index) || dreamRewards->HasChoices(holder->index)) continue;
+        const FP end = endTimes.insert({holder->index, now + CardRewardCountTime}).first->second;
+        if (now < end) continue;
+        const bool isSpare = holder->equipmentManager && holder->equipmentManager->extraWeaponMaxNum != 0;
+        PlayerSetRewardIndex(*holder, 0, isSpare ? 1 : 0);
     }
+    Later(FP::Half, [this] { PickForLate(); });
 }
 
 void RewardChoice::PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex) {

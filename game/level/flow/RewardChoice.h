@@ -26,12 +26,12 @@ using RewardList = std::vector<SelectRewardItemData>;
 // the AI or takes too long gets one all the same.
 class RewardChoice {
 public:
-    static constexpr FP CardRewardCountTime = 15;  // for two players and more
+    static constexpr FP CardRewardCountTime = 15;
 
     OrderedMap<int, RewardList> holderRewardDic;              // by the player's index
     OrderedMap<int, int> holderSelectCardRewardDic;           // what they took of it; -1: nothing
     const CardRewardConfigRow* localCardRewardRow = nullptr;  // for the panel
-    FP endTime = 0;                                           // then all have chosen; 0: there is time
+    OrderedMap<int, FP> endTimes;                             // of each choice, for two players and more
 
     // False: this way out of the level has no rewards.
     bool ShowRewardNotification(ChangeSceneType changeSceneType);
@@ -52,7 +52,7 @@ private:
     static std::string RewardKey(ChangeSceneType changeSceneType);
     void DrawLists(const CardRewardRandomConfigRow& row);
     void AutoPick(PropertyHolder& holder);
-    void PickForLate();
+    void PickForLate();  // now and again, until all have chosen
     void SetTaken(int holderIndex, int index);
 
     bool isOpen = false;

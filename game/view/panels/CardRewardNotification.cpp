@@ -103,10 +103,10 @@ protected:
 
     void Update() override {
         if (isOfPotion && !IsChoosingOfPotion()) return Hide();
-        const FP end = isOfPotion ? dreamRewards->endTime : rewardChoice->endTime;
-        countObj->SetActive(end > 0);
-        if (end <= 0) return;
-        timeText->text = Text("{0} s", SecondsLeft(end));
+        const auto& ends = isOfPotion ? dreamRewards->endTimes : rewardChoice->endTimes;
+        const auto end = Player() ? ends.find(Player()->index) : ends.end();
+        countObj->SetActive(end != ends.end());
+        if (end != ends.end()) timeText->text = Text("{0} s", SecondsLeft(end->second));
     }
 
 private:

@@ -283,6 +283,21 @@ TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {
     EXPECT_TRUE(isOver);
 }
 
+// The panel shows a potion's cards first.
+TEST_F(RewardOfTwoTest, WhoStillReadsThePotionsCardsHasTheirTimeAfterwards) {
+    InNextTick([] { dreamRewards->AddReward(Player(2), "RandomCardBottle_NewReward"); });
+    ASSERT_TRUE(dreamRewards->IsChoosing(2));
+    Ticks(2);
+    rewardChoice->PlayerSetRewardIndex(Player(1), 1, 0);
+    Ticks(16);
+    EXPECT_FALSE(dreamRewards->HasChoices(2));
+    EXPECT_TRUE(rewardChoice->IsChoosing(2));
+    Ticks(12);
+    EXPECT_TRUE(rewardChoice->IsChoosing(2));
+    Ticks(3);
+    EXPECT_EQ(rewardChoice->holderSelectCardRewardDic[2], 0);
+}
+
 TEST_F(RewardOfTwoTest, WhoeverTheAIPlaysForTakesAGoodWeapon) {
     Player(1).inputController->isAutoAI = true;
     Ticks(3);
