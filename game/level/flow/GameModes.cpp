@@ -35,6 +35,8 @@ namespace {
 
 using Event = EventName::GameEvent;
 
+bool IsWar() { return RoomCustomDataManager::Instance()->gameType == GameType::ActivityGamePlay; }
+
 // A length of time that the scene sets; 0 when it doesn't.
 FP SceneTime(std::string_view key) {
     const std::string value = SceneSerializeData::Value(key);
@@ -146,7 +148,8 @@ void ProcessManager::PlayerDead(PropertyHolder* holder) {
 }
 
 void ProcessManager::AllDead() {
-    if (curGameMode() == GameMode::SurvivalRace) {  // who fell last has lived longest
+    // Who fell last has lived longest; a race is lost by all.
+    if (curGameMode() == GameMode::SurvivalRace || curGameMode() == GameMode::Race) {
         Later(FP::Half, [this] {
             if (livePlayer.empty()) ShowCounts();
         });
@@ -206,8 +209,7 @@ void ProcessManager::EndRun(bool isWon) {
     OwnDrops::TakeRest();
     // A duel among the summer's wars ends as they do.
     ProcessManager* level = Instance();
-    const bool isWar = RoomCustomDataManager::Instance()->gameType == GameType::ActivityGamePlay;
-    if (isWon && isWar && level && level->curGameMode() == GameMode::PKMode) return level->ShowCounts();
+    if (isWon && IsWar() && level && level->curGameMode() == GameMode::PKMode) return level->ShowCounts();
     AudioClipManager::PlayBGM(isWon ? "gameWin" : "gameFail", false);
     CountedEvent::GameFinish.Raise(isWon);
     if (hooks->onRunEnd) hooks->onRunEnd(false, false);
@@ -232,6 +234,7 @@ void ProcessManager::Eliminate(PropertyHolder& killer, PropertyHolder& victim) {
     }
     killer.health->isInvincible = true;
     TriggerManager::CreateWarpGate(victim.pos(), false);
+    if (IsWar()) Later(5, [this] { ShowCounts(); });  // whether anybody takes the gate or not
 }
 
 // --- Modes with a clock

@@ -29,6 +29,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/VitalityMessages.h"
+#include "game/run/GiveUps.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/session/end/CountKey.h"
@@ -340,7 +341,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     const std::string uid = QuillonNetwork::player().UserId;
     if (!NeedSendCount(isExitForce) || uid.empty()) return;
     UserDataManager::isCanLockvaneBegin = false;
-    state->isCredited = true;
+    if (!std::exchange(state->isCredited, true) && isExitForce) GiveUps::Tell();
     // On the disk before anything else: what is sent may be lost.
     const bool isKept = ResendCountManager::Save(uid, state->countProtocol);
     if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);

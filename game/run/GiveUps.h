@@ -1,0 +1,13 @@
+#pragma once
+
+namespace vobrk {
+
+// Who has left a run by the menu. Their places stay and the computer plays on, as for a lost line: only they
+// themselves can tell the others.
+class GiveUps {
+public:
+    static void Tell();  // the local player does
+    static bool Has(int playerId);
+};
+
+}  // namespace vobrk
