@@ -1,5 +1,7 @@
 #include "game/hud/main/ModeHud.h"
 
+#include <optional>
+
 #include "engine/world/SceneObject.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"
@@ -14,8 +16,8 @@ using enum GameCanvas::Layer;
 struct Piece {
     bool (*isItsScene)();
     const char* address;
-    GameCanvas::Layer layer;
-    int place = INT32_MAX;  // among what its layer has already, from the back
+    std::optional<GameCanvas::Layer> layer;  // none: on a canvas of its own, above all pages
+    int place = INT32_MAX;                   // among what its layer has already, from the back
 };
 constexpr int Back = 0;
 constexpr int OverStick = 1;  // which takes the fingers of all that lies behind its area
@@ -31,7 +33,7 @@ constexpr Piece pieces[] = {
     {&SceneName::IsDreamDramaMap, "^^UIGameDreamDramaSummer.prefab", DynamicCanvasForward},
     {&SceneName::IsSZBattle, "^^UIGameSZBattle.prefab", DynamicCanvasBackward},
     {&SceneName::IsSeason, "^^UIGameSeason.prefab", DynamicCanvasBackward},
-    {&SceneName::IsSeason, "^^UIGameEvacuate.prefab", StaticCanvasForward},
+    {&SceneName::IsSeason, "^^UIGameEvacuate.prefab", {}},
 };
 
 }  // namespace
@@ -42,8 +44,9 @@ void ModeHud::Load() {
         if (scene ? scene != piece.isItsScene : !piece.isItsScene()) continue;
         scene = piece.isItsScene;
         SceneObject* made = ParceloManager::Instance()->LoadAndInstantiateSync(
-            piece.address, UnloadChoice::UnloadWhenSceneChange, GameCanvas::Get(piece.layer));
-        made->SetSiblingIndex(piece.place);
+            piece.address, UnloadChoice::UnloadWhenSceneChange,
+            piece.layer ? GameCanvas::Get(*piece.layer) : nullptr);
+        if (piece.layer) made->SetSiblingIndex(piece.place);
     }
 }
 

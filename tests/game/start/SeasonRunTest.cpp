@@ -42,6 +42,9 @@ TEST_F(SeasonRunTest, BeginsForAFreeEntryAndEndsWhereOneIsFetched) {
     }));
     EXPECT_TRUE(Comes([] { return IsShown("已进入撤离区域"); }, 120)) << Ui::Dump();
     hand.Look("season-fetched");
+    Press("resourceBackPackBtn");  // whoever looks into a pack or box votes all the same
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("LootBackPackNotification"));
     Press("confirmButton");
     hand.Wait(1);
     hand.Look("season-vote");
