@@ -3,7 +3,6 @@
 #include "game/battle/drops/Items.h"
 #include "game/battle/drops/Protection.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
@@ -69,7 +68,9 @@ protected:
     }
 
 private:
-    int Price(int i) const { return LevelManager::CalculateShopGold(row->Price.at(i)); }
+    ShopStand::Price Price(int i) const {
+        return ShopStand::PriceOf(row->Type.at(i), row->Price.at(i), *holder);
+    }
 
     void Offer() const {
         if (!holder->isLocalPlayer()) return;
@@ -77,15 +78,17 @@ private:
         for (int i = 0; i < std::ssize(row->ItemId); i++) {
             answers.strList.push_back(NameTerm(row->Type.at(i), row->ItemId[i]));
             answers.costTypeList.push_back(0);
-            answers.costNumList.push_back(Price(i));
-            answers.isSetHalfAlpha.push_back(holder->money() < Price(i));
+            const auto [price, reduced, reducedPercent] = Price(i);
+            answers.costNumList.push_back(price);
+            answers.cheapList.push_back({reduced, reducedPercent});
+            answers.isSetHalfAlpha.push_back(holder->money() < price);
         }
         answers.strList.push_back("不了");
         Tell(EventName::GameEvent::OnNewPlayerTalk, answers);
     }
 
     void Sell(int i, SaveLogDataManager* log) const {
-        const int price = Price(i);
+        const int price = Price(i).price;
         if (holder->money() < price) return;
         SceneObject* item = Utils::ItemTypeCreate(row->Type.at(i), row->ItemId[i], holder->pos());
         if (!item) return;

@@ -8,6 +8,7 @@
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/LegalPosition.h"
+#include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
@@ -114,13 +115,14 @@ void ShopStand::Restock() {
     SetItem(shopRow->Type2.at(next), shopRow->ItemId2.at(next), shopRow->Price2.at(next));
 }
 
-ShopStand::Price ShopStand::PriceFor(const PropertyHolder& holder) const {
+ShopStand::Price ShopStand::PriceOf(int type, int price, const PropertyHolder& holder) {
     enum { Weapons, OtherGoods };
-    Price price;
-    if (curPrice == 0) return price;  // no discount makes a thing free, so what is free has none
-    const int goods = curType == static_cast<int>(ItemType::Weapon) ? Weapons : OtherGoods;
-    price.price = holder.ReduceNum(goods, curPrice, price.reduced, price.reducedPercent);
-    return price;
+    Price asked;
+    if (price == 0) return asked;  // no discount makes a thing free, so what is free has none
+    const int goods = type == static_cast<int>(ItemType::Weapon) ? Weapons : OtherGoods;
+    asked.price =
+        holder.ReduceNum(goods, LevelManager::CalculateShopGold(price), asked.reduced, asked.reducedPercent);
+    return asked;
 }
 
 }  // namespace vobrk

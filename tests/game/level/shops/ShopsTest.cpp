@@ -6,9 +6,11 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/battle/skills/TransformRowData.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/SceneObjects.h"
@@ -115,6 +117,23 @@ TEST_F(ShopsTest, AStandSellsWhatItHas) {
     Use("A");
     for (int i = 0; i < 3; i++) Use("B");
     EXPECT_EQ(Hero().money(), 470);
+}
+
+TEST_F(ShopsTest, StandsAreAsCheapAsTheirLevelPromises) {
+    LoadRows<ShopConfig>({{{"ID", "Shop"}, {"Type", "5"}, {"ItemId", "Red"}, {"Price", "30"}}});
+    LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", "Shop"}, {"Probability", "1000"}}});
+    LoadRows<LevelConfig>({{{"ID", "2001"},
+                            {"MonsterBloodRatio", "1000"},
+                            {"PlayerRatio", "1000"},
+                            {"ShopGoldRatio", "700"},
+                            {"FallGoldNumRatio", "1000"}}});
+    AddStage("Stage", "", Stands);
+    run->gameType = GameType::LongMap;
+    run->level = 1;
+    Enter("Stage");
+    Give(30);
+    Use("A");
+    EXPECT_EQ(Hero().money(), 9);
 }
 
 TEST_F(ShopsTest, ForFewerStandsGoodsAreDrawn) {
