@@ -324,7 +324,7 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
             const std::string name = file.path().stem();
             things += Text(R"(, {{"n": "{0}", "use": "^^{0}.prefab", "at": [{1}, {2}]{3}}})", name,
                            count % 7 * 3000 - 9000, count / 7 * 4000 - 4500,
-                           name == "MaterialTrigger" ? R"(, "data": [["ConfigKey", "Trophy_Idol"]])" : "");
+                           name == "MaterialTrigger" ? R"(, "data": [["ConfigKey", "Season_ring"]])" : "");
             count++;
         }
     }

@@ -87,8 +87,8 @@ TEST_F(ModesTest, ASeasonCountsElitesBySizeAndTakesTheTrophiesOfTheDead) {
     Enter("Season_001");
     for (const char* row : {"Small", "Big", "Big"}) Kill(row);
     EXPECT_THAT(SeasonScore::GetSeasonScore(), ElementsAre(0, 1, 2, 599));
-    const MaterialFallConfigRow* idol = MaterialFallConfig::Instance->Get("Trophy_Idol");
-    InTick([&] { Hero().lootList = {idol, idol, idol}; });
+    const MaterialFallConfigRow* ring = MaterialFallConfig::Instance->Get("Season_ring");
+    InTick([&] { Hero().lootList = {ring, ring, ring}; });
     RunTest::Kill(Hero(), 0);
     EXPECT_TRUE(Hero().lootList.empty());
 }
