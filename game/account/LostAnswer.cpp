@@ -10,9 +10,12 @@
 #include "game/account/money/Rewards.h"
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
+#include "game/config/tables/Weapons.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/run/loadouts/WeaponSerialize.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -20,9 +23,38 @@ namespace {
 
 using Holdings = std::map<std::pair<int, std::string>, int>;  // by type and config
 
+constexpr int forged = -1;  // as a type: weapons and potions for the next run
+
+void AddLooks(const UserDataManager& user, Holdings& owned) {
+    const std::pair<GoodsType, const BaseProtocol::Strings*> lists[] = {
+        {GoodsType::ShipEffect, &user.ShipEffectArray},     {GoodsType::BirthEffect, &user.OutEffectArray},
+        {GoodsType::TrailEffect, &user.TrailEffectArray},   {GoodsType::Head, &user.playerHeadArray},
+        {GoodsType::HeadFrame, &user.playerHeadFrameArray}, {GoodsType::Emoji, &user.playerEmojiArray},
+        {GoodsType::Title, &user.playerTitleArray},
+    };
+    for (auto [type, looks] : lists)
+        for (const auto& look : *looks) owned[{static_cast<int>(type), look}] = 1;
+}
+
+void AddHeroes(const UserDataManager& user, Holdings& owned) {
+    for (const MyRoleData& role : user.roleDataArray) {
+        if (role.roleLevel >= 0) owned[{static_cast<int>(GoodsType::Character), role.role}] = 1;
+        for (int skin : role.skinArray)
+            if (skin > 0) owned[{static_cast<int>(GoodsType::Skin), Text("{0}{1}", role.role, skin)}] = 1;
+    }
+    for (const MyPetData& pet : user.petDataArray)
+        if (pet.petlevel > 0) owned[{static_cast<int>(GoodsType::Pet), pet.petid}] = 1;
+}
+
 Holdings Owned() {
     const UserDataManager& user = *UserDataManager::Instance();
     Holdings owned;
+    AddLooks(user, owned);
+    AddHeroes(user, owned);
+    for (const std::string& weapon :
+         NamesOfWeapons(user.weaponSerialize).value_or(std::vector<std::string>()))
+        owned[{forged, weapon}]++;
+    for (const std::string& potion : user.forgingBottleList) owned[{forged, potion}]++;
     for (int money = 0; money <= static_cast<int>(MoneyType::Crystal); money++)
         owned[{money, ""}] = Utils::GetMoneyNum(money);
     for (auto [material, num] : user.materialDic) owned[{material, ""}] = num;
@@ -39,6 +71,13 @@ std::string SettingKey() { return "LostAnswer" + QuillonNetwork::player().UserId
 void Store(const std::string& text) {
     SettingsStore::Default().Set<std::string>(SettingKey(), text);
     SettingsStore::Default().Save();
+}
+
+void TellForged(const std::string& id) {
+    if (const auto* weapon = WeaponConfig::Instance->TryGet(id))
+        return Toast("已装备武器【{0}】", weapon->Translate(weapon->Name_TxLocalize));
+    if (const auto* potion = BottleConfig::Instance->TryGet(id))
+        Toast("已使用药水【{0}】", potion->Translate(potion->Name_TxLocalize));
 }
 
 }  // namespace
@@ -68,6 +107,10 @@ void LostAnswer::Tell() {
     std::vector<int> types, nums;
     BaseProtocol::Strings configs;
     for (auto& [good, num] : gained) {
+        if (good.first == forged) {
+            TellForged(good.second);
+            continue;
+        }
         types.push_back(good.first);
         configs.push_back(good.second);
         nums.push_back(num);

@@ -1,14 +1,27 @@
 #pragma once
+#include "game/account/answers/Hearer.h"
+#include "game/protocol/NetSystemManager.h"
 
-// What a draw or a promotion has brought when the line broke before its answer: the account has it then, and
-// nobody has seen it. So what there was is noted before, and what has come since is shown behind the next
-// login, also after the game was closed.
-//     LostAnswer::Expect();
-//     draw.Ask<S2C_RelicsDrawGet>(request);
+// What a request has brought when the line broke before its answer: the account has it then, and nobody has
+// seen it. So what there was is noted before, and what has come since is shown behind the next login, also
+// after the game was closed. `Awaited` does so for all that it asks.
+//     LostAnswer::Expect<S2C_FactorData>();
+//     Send(request);
 namespace vobrk::LostAnswer {
 
 void Expect();
 void Came();  // there is nothing more to show
 void Tell();
+
+// The answer ends it, whoever still waits for it.
+template <class Reply>
+inline const Answers::Hearer answer{
+    [] { NetSystemManager::AddListener<Reply>(Listener<Reply>([](const Reply&) { Came(); })); }};
+
+template <class Reply>
+void Expect() {
+    (void)answer<Reply>;
+    Expect();
+}
 
 }  // namespace vobrk::LostAnswer

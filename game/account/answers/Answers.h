@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/answers/Hearer.h"
 #include "game/account/money/Money.h"
 #include "game/config/Table.h"
 #include "game/core/EventName.h"
@@ -19,22 +20,6 @@
 // the account has taken it in.
 //     OnSuccess<S2C_ChangePlayerHead>([](auto& user, auto& reply) { user.playerHead = reply.newHead; });
 namespace vobrk::Answers {
-
-// A file's listeners. It names itself, so that nobody keeps a list of them:
-//     const Hearer pets(&Hear);
-class Hearer {
-public:
-    explicit Hearer(void (*hear)()) { All().push_back(hear); }
-    static void HearAll() {
-        for (auto hear : All()) hear();
-    }
-
-private:
-    static std::vector<void (*)()>& All() {
-        static std::vector<void (*)()> all;
-        return all;
-    }
-};
 
 template <class Reply>
 using Change = void (*)(UserDataManager& user, const Reply& reply);

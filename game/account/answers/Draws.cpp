@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/account/LostAnswer.h"
 #include "game/account/UnseenDraw.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
@@ -88,7 +87,6 @@ void CountFirst() {
 template <class Draw>
 void HearAnswer() {
     OnAny<Draw>([](auto&, auto& reply) {
-        LostAnswer::Came();
         if (reply.rtCode != ApiMessage::Success) WarnOf(reply.rtCode);
     });
 }

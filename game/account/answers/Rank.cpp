@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/account/LostAnswer.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/Town.h"
 #include "game/account/UnlockedItems.h"
@@ -79,7 +78,6 @@ void WearAchievement(UserDataManager& user, int id) {
 
 void HearRank() {
     OnAny<S2C_LevelUpHunter>([](auto& user, auto& reply) {
-        LostAnswer::Came();
         if (reply.rtCode == ApiMessage::ServerFault) Toast("猎魔之路升级失败");
         if (reply.rtCode == ApiMessage::Success) LevelUp(user, reply);
     });

@@ -2,6 +2,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Animate.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
@@ -94,6 +95,7 @@ void SmashEggView::OnBrokenEggIndex(int index) {
 void SmashEggView::Smash(int index) {
     C2S_FactorData request;
     request.smashIndex = index;
+    LostAnswer::Expect<S2C_FactorData>();
     Send(request);
     HideBuyButtons();
 }

@@ -1,7 +1,6 @@
 #include "game/panels/draws/DrawButton.h"
 
 #include "engine/base/Kept.h"
-#include "game/account/LostAnswer.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/config/MoneyType.h"
@@ -48,7 +47,6 @@ std::optional<C2S_RandomCardPool> DrawButton::Request(const std::string& asked) 
     request.num = num;
     request.costIndex = costIndex;
     paid = price;
-    LostAnswer::Expect();
     return request;
 }
 

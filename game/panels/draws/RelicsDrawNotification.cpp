@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/ui/Animate.h"
-#include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
@@ -218,7 +217,6 @@ void RelicsDrawNotification::Draw(int count) {
     C2S_RelicsDrawGet request;
     request.drawID = DrawID();
     request.drawCount = count;
-    LostAnswer::Expect();
     drawing.Ask<S2C_RelicsDrawGet>(request);
 }
 

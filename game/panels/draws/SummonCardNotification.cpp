@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"
 #include "game/config/tables/CardPools.h"
@@ -192,7 +191,6 @@ void SummonCardNotification::OnClickBoxBtn() {
         return;
     }
     if (claim) return;
-    LostAnswer::Expect();
     C2S_RandomCardReward request;
     request.newCardPoolConfig = selected;
     claim.Ask<S2C_RandomCardReward>(request);

@@ -12,6 +12,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
@@ -39,7 +40,7 @@ void ForgePanel::Awake() {
     });
     forgeBtn->SetClick([this] { Forge(); });
     Every(1, [this] {
-        if (forging || !fire->Owner()->IsActiveSelf()) return;
+        if (forging || !fire->Owner()->IsActiveSelf() || !QuillonNetwork::CustomIsConnected()) return;
         fire->SetActive(false);
         constexpr int noAnswer = 1001;
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(noAnswer));
@@ -67,6 +68,12 @@ void ForgePanel::ShowReady() {
     }
     readyText->SetActive(!names.empty());
     readyText->text = Utils::FormatTerm("下次冒险已备好：{0}", Join(counted, ", "));
+}
+
+// The account says by now whether it was made.
+void ForgePanel::UpdateByReconnect() {
+    fire->SetActive(false);
+    if (chosen) ShowRecipe();
 }
 
 std::vector<const ForgingConfigRow*> ForgePanel::RowsOf(std::function<bool(int weaponType)> isWanted) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/account/LostAnswer.h"
 #include "game/account/Progress.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
@@ -33,11 +32,7 @@ void PromotionBox::UpdateHunterMission() {
     const bool isReached = isShown && UIUtils::IsCanLevelUpHunterLevel();
     FinshUpLevel->SetActive(isReached);
     HunterLevelBG->SetActive(isShown && !isReached);
-    finishUpLevelBtn->SetClick([this] {
-        if (promotion) return;
-        LostAnswer::Expect();
-        promotion.Ask<S2C_LevelUpHunter>(C2S_LevelUpHunter());
-    });
+    finishUpLevelBtn->SetClick([this] { promotion.Ask<S2C_LevelUpHunter>(C2S_LevelUpHunter()); });
     if (!isShown || isReached) return;
 
     // What is still to be done comes first, the last of it before all.

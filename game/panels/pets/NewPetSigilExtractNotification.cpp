@@ -1,4 +1,3 @@
-#include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
@@ -97,7 +96,6 @@ private:
         request.extractType = extraction;
         request.type = paid.moneyType;
         request.num = paid.num;
-        LostAnswer::Expect();
         return request;
     }
 

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Localisation.h"
 #include "engine/base/Clock.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
@@ -180,6 +181,7 @@ void MailNotification::Claim(int mailId) {
     asked[mailId] = Clock::Seconds() + longestSilence;
     C2S_OpenMailTreasure request;
     request.mailId = mailId;
+    LostAnswer::Expect<S2C_OpenMailTreasure>();
     Send(request);
 }
 

@@ -1,6 +1,5 @@
 #include "game/panels/rank/PromotionNotification.h"
 
-#include "game/account/LostAnswer.h"
 #include "game/account/Progress.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
@@ -40,8 +39,6 @@ void PromotionNotification::OnShow() {
 }
 
 void PromotionNotification::GuideClickUpgradeBtn() {
-    if (promotion) return;
-    LostAnswer::Expect();
     promotion.Ask<S2C_LevelUpHunter>(C2S_LevelUpHunter());
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/account/connection/LogManager.h"
 #include "game/config/GoodsType.h"
@@ -108,6 +109,7 @@ void OpenChooseRewardNotification::OnSureBtnClick() {
                                      {"0", std::to_string(box->ID), std::to_string(item.Type.at(0)),
                                       item.Config.empty() ? "" : item.Config[0], std::to_string(chosen[i])});
     }
+    LostAnswer::Expect<S2C_OpenBox>();
     Send(choice);
     Hide();
 }

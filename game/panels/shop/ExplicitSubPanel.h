@@ -32,6 +32,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { ShowLooks(); }
 
 private:
     struct Look {

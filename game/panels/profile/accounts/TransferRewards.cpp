@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Cards.h"
@@ -50,6 +51,7 @@ void Choose(Choice choice, const std::string& id) {
     request.name = id;
     request.num = 1;
     request.index = PlaceOf(choice, id);
+    LostAnswer::Expect<S2C_TransferRewardExchange>();
     Send(request);
 }
 
