@@ -90,6 +90,7 @@ void LinkedPeer::DispatchIncomingCommands() {
     if (!link) return;
     if (State == ClientState::ConnectingToMasterserver && link->GetState() == Link::State::Open) {
         State = ClientState::ConnectedToMaster;
+        silence = 0;  // the way there may have taken long
         QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);
         OpCustom(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, link->MakeKey()}}, true, 0,
                  false);

@@ -141,7 +141,8 @@ int UdpLink::RoundTripTime() const {
 int UdpLink::Ping() const {
     std::lock_guard guard(mutex);
     if (!peer || state != State::Open) return 0;
-    const enet_uint32 silence = ENET_TIME_DIFFERENCE(enet_time_get(), peer->lastReceiveTime);
+    const bool hasHeard = peer->lastReceiveTime != 0;  // since it is open
+    const enet_uint32 silence = hasHeard ? ENET_TIME_DIFFERENCE(enet_time_get(), peer->lastReceiveTime) : 0;
     const enet_uint32 overdue = silence - std::min(silence, peer->pingInterval);
     return static_cast<int>(std::max(peer->roundTripTime, overdue));
 }

@@ -285,6 +285,7 @@ TEST_F(PoorLineTest, WhoComesMeanwhileIsLetInThenToo) {
     Break(4);
     EXPECT_LE(network->clients.back().down.datagrams, 5) << "for one question, which anybody may have asked";
     EXPECT_LT(TimeTo([&] { return late.GetState() == Link::State::Open; }), 0.8);
+    EXPECT_LT(late.Ping(), 10'000) << "before it has heard anything";
 }
 
 // Long before ENet gives it up.

@@ -21,7 +21,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr double longestPause = 30;  // seconds
+constexpr double longestPause = 2;  // seconds: nobody waits longer for a line that is good again
 
 std::string Notice() { return Utils::GetTranslationSafely("正在尝试重连"); }
 

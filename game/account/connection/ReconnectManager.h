@@ -5,7 +5,7 @@
 namespace vobrk {
 
 // Brings a player who has entered the game back when the connection is lost: to the lobby, or into the
-// room. The first try comes at once, each later one after a longer pause.
+// room. The first try comes at once, each later one after a short pause.
 class ReconnectManager : public QlnBehaviour {
 public:
     static ReconnectManager* Instance() { return SingletonManager::GetInstance<ReconnectManager>(true); }

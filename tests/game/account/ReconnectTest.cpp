@@ -30,7 +30,7 @@ protected:
     bool ShowsNotice() { return Ui::Dump().find("正在尝试重连") != std::string::npos; }
 };
 
-TEST_F(ReconnectTest, TriesAtOnceThenEverMoreSeldomUntilItSucceeds) {
+TEST_F(ReconnectTest, TriesAtOnceThenEveryTwoSecondsUntilItSucceeds) {
     peer->isReachable = false;
     auto fail = [&] {
         peer->Disconnect();
@@ -40,7 +40,7 @@ TEST_F(ReconnectTest, TriesAtOnceThenEverMoreSeldomUntilItSucceeds) {
     EXPECT_EQ(peer->connects, 1);
     EXPECT_TRUE(ShowsNotice());
     EXPECT_TRUE(user->disconnectInLobby);
-    for (double pause : {1, 2, 4, 8, 16, 30, 30}) {
+    for (double pause : {1, 2, 2, 2}) {
         fail();
         int before = peer->connects;
         hand.Wait(pause - 0.3);
@@ -52,7 +52,7 @@ TEST_F(ReconnectTest, TriesAtOnceThenEverMoreSeldomUntilItSucceeds) {
 
     peer->isReachable = true;
     fail();
-    hand.Wait(31);
+    hand.Wait(3);
     EXPECT_FALSE(ShowsNotice());
     ASSERT_EQ(peer->Sent<C2S_PlaySceneState>().size(), 1u);
     EXPECT_EQ(peer->Sent<C2S_PlaySceneState>()[0].type, 0);
