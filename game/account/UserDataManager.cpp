@@ -59,7 +59,7 @@ void UserDataManager::AfterSceneLoad() {
     if (SceneName::IsLobby() && std::exchange(isShutOut, false)) QuillonNetwork::Disconnect();
     // The run that has just ended is settled when the server sends the account anew, if there is one.
     if (SceneName::IsLobby() && !isCanLockvaneBegin && settledBy == 0) {
-        settledBy = Clock::Seconds() + (QuillonNetwork::CustomIsConnected() ? longestSettlement : 0);
+        settledBy = Clock::Seconds() + (QuillonNetwork::connected() ? longestSettlement : 0);
     }
 }
 
