@@ -307,7 +307,8 @@ void TutorialMenuMgr::CheckReconnectRoom() {
 
 void TutorialMenuMgr::AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel) {
     if (std::exchange(hasAskedForWayBack, true)) return;
-    Confirm("重连房间", std::move(onDone), std::move(onCancel));
+    // With something to do for a "no", only its button says it.
+    Confirm("重连房间", std::move(onDone), onCancel ? std::move(onCancel) : [] {});
 }
 
 void TutorialMenuMgr::OfferSavedRun() {

@@ -6,6 +6,7 @@
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPositions.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
 
@@ -20,6 +21,11 @@ void ConfirmNotification::Awake() {
     Utils::SetScrollRectInUIElement(*GetNotification(), *scrollRect);
     GetNotification()->onOutAnimationsStart.Add(On(this, &ConfirmNotification::OnOutAnimationsStart));
     SceneLoader::On().beforeLoad.Add(On(this, &ConfirmNotification::BeforeSceneLoad));
+}
+
+// Escape only says a "no" that changes nothing: others are too dear for a key that is pressed by the way.
+void ConfirmNotification::Update() {
+    AnswerByKeys(confirmBtn.Get(), shown && !shown->onCancel ? cancelBtn.Get() : nullptr);
 }
 
 void ConfirmNotification::Show(const std::string& title, const std::string& content,

@@ -32,6 +32,7 @@ public:
 
 protected:
     void Awake() override;
+    void Update() override;
     void AddToQueue(std::shared_ptr<Data> data);
     virtual void UpdateView(const Data& data);
 

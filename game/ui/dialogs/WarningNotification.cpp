@@ -2,6 +2,7 @@
 
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPositions.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
 
@@ -20,6 +21,8 @@ void WarningNotification::Awake() {
 bool WarningNotification::IsShown(const std::string& message) {
     return instance && instance->GetNotification()->IsVisible() && instance->messageText->text == message;
 }
+
+void WarningNotification::Update() { AnswerByKeys(closeBtn.Get(), closeBtn.Get()); }
 
 void WarningNotification::Show(const std::string& title, const std::string& message, bool canClickHide,
                                bool cannotHide, std::function<void()> clickAction) {

@@ -35,6 +35,7 @@ public:
 
 protected:
     void Awake() override;
+    void Update() override;
 
 private:
     void UpdateView(const Data& data);

@@ -117,6 +117,34 @@ TEST_F(DialogsTest, AFingerThatIsDownAlreadyDoesNotAnswerTheNextMessage) {
     EXPECT_TRUE(Shows("你被请出了房间"));
 }
 
+TEST_F(DialogsTest, EnterAndEscapeAnswer) {
+    std::string said;
+    auto say = [&](const char* what) { return [&said, what] { said += what; }; };
+    using Dialogs = UINotificationUtil;
+    struct Case {
+        std::function<void()> ask;
+        const char *enter, *escape;
+        bool isLeftByEscape = true;
+    };
+    const Case cases[] = {
+        {[&] { Dialogs::ShowWarningNotification("提示", "news", true, false, say("read")); }, "read", "read"},
+        {[&] { Dialogs::ShowBaseConfirmNotification("提示", "go?", say("yes"), {}); }, "yes", ""},
+        // A "no" that does something, such as giving up a run, needs its button.
+        {[&] { Dialogs::ShowBaseConfirmNotification("提示", "go on?", say("yes"), say("no")); }, "yes", "",
+         false},
+    };
+    for (const Case& one : cases) {
+        for (int key : {Key::Escape, Key::Enter}) {
+            one.ask();
+            hand.Wait(0.5);
+            hand.Key(key);
+            EXPECT_EQ(std::exchange(said, ""), key == Key::Enter ? one.enter : one.escape);
+            hand.Wait(0.5);
+            EXPECT_EQ(Shows("提示"), key == Key::Escape && !one.isLeftByEscape);
+        }
+    }
+}
+
 TEST_F(DialogsTest, QuestionsThatWaitedGoWithTheirScene) {
     for (const char* question : {"甲", "乙"})
         UINotificationUtil::ShowMultiButtonNotification("选择", question, {}, 2, {}, {});

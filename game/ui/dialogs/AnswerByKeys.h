@@ -1,0 +1,10 @@
+#pragma once
+
+namespace vobrk {
+
+class Widget;
+
+// At a desk Enter and Escape press these buttons of a dialog, where a finger could; either may be none.
+void AnswerByKeys(const Widget* enter, const Widget* escape);
+
+}  // namespace vobrk
