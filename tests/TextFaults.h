@@ -22,8 +22,9 @@ inline std::string TextFaultOf(const Widget& widget) {
     if (!widget.style.isRich && text.find("<color") != std::string::npos) return "shows marks: " + text;
     if (text.find("Config/") != std::string::npos || text.find("{0}") != std::string::npos)
         return "has no text for " + text;
-    const bool namesLanguage = text == "中文";  // for those who read no other
-    if (Localisation::Language() == "English" && HasChinese(text) && !namesLanguage)
+    // For those who read no other.
+    const bool isAboutLanguage = text == "中文" || text == "下次打开游戏时使用新的语言";
+    if (Localisation::Language() == "English" && HasChinese(text) && !isAboutLanguage)
         return "isn't translated: " + text;
     constexpr float tolerance = 1.25f;  // letters end before their lines do
     if (widget.PreferredHeight() > widget.Size().y * tolerance && !object.name.ends_with("Input"))

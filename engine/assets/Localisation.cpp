@@ -58,6 +58,11 @@ struct State {
         texts = TextsOf(true);
         texts->merge(TextsOf(false));
     }
+    std::optional<std::string> Find(std::string_view term) {
+        if (!texts) Read();
+        auto place = texts->find(term);
+        return place == texts->end() ? std::nullopt : std::optional(place->second);
+    }
 };
 Kept<State> state{Lifetime::Process};
 
@@ -76,11 +81,12 @@ void Localisation::SetText(const std::string& term, std::string text) {
     state->texts->insert_or_assign(term, std::move(text));
 }
 
-std::optional<std::string> Localisation::Translate(std::string_view term) {
-    if (!state->texts) state->Read();
-    auto place = state->texts->find(term);
-    if (place == state->texts->end()) return {};
-    return place->second;
+std::optional<std::string> Localisation::Translate(std::string_view term) { return state->Find(term); }
+
+std::optional<std::string> Localisation::TranslateInto(std::string language, std::string_view term) {
+    State other;
+    other.language = std::move(language);
+    return other.Find(term);
 }
 
 }  // namespace vobrk

@@ -17,6 +17,7 @@ public:
 
     // None when the term has no text in this language.
     static std::optional<std::string> Translate(std::string_view term);
+    static std::optional<std::string> TranslateInto(std::string language, std::string_view term);
 
     // For what the game itself puts together, as long as the language stays.
     static void SetText(const std::string& term, std::string text);

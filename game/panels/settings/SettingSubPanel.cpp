@@ -8,7 +8,6 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -37,8 +36,11 @@ void SettingSubPanel::Awake() {
     shakeBtn->onValueChanged.Add(Listener<bool>([&](bool isOn) { settings.isShake = isOn; }));
     languages.SetButtons({&languageBtn[0], &languageBtn[1]});
     languages.onSelect = [](int index) {
-        Driver::ChooseLanguage(spoken[index]);
-        if (spoken[index] != Localisation::Language()) Toast("下次打开游戏时使用新的语言");
+        const std::string language = spoken[index];
+        Driver::ChooseLanguage(language);
+        if (language == Localisation::Language()) return;
+        constexpr auto answer = "下次打开游戏时使用新的语言";  // to be read by who speaks that one
+        UIPanelManager::ShowToast(Localisation::TranslateInto(language, answer).value_or(answer));
     };
     changeAccountBtn->SetClick([this] { OnChangeAccountBtnClick(); });
     leaveRoomBtn->SetClick([this] { OnLeaveRoomBtnClick(); });
