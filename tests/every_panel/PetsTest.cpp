@@ -89,6 +89,17 @@ TEST_F(PetsTest, GrowAndGoAlong) {
     hand.Look("pet-skill");
 }
 
+TEST_F(PetsTest, APriceIsRedOnlyUntilThereIsEnough) {
+    const int had = std::exchange(user->materialDic[food], 0);
+    UIPanelManager::ShowPanel("NewPetsUpgradeNotification", user->petDataArray.at(0));
+    hand.Wait(0.6);
+    EXPECT_TRUE(Shown("upgradeBtn").isGrey);
+    user->materialDic[food] = had;  // out of a shop before it
+    hand.Wait(0.1);
+    EXPECT_FALSE(Shown("upgradeBtn").isGrey);
+    EXPECT_EQ(Shown("costText").text.find("FF050B"), std::string::npos) << Shown("costText").text;
+}
+
 TEST_F(PetsTest, WearSigilsThatAreDraggedToThem) {
     for (int sigil : {might1, magic1, souls1}) Give(sigil, 2);
     auto& panel = ServedTest::Open<NewPetsGemEquipNotification>();

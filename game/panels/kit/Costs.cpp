@@ -10,7 +10,10 @@ void Costs::Show(PriceList newPrices) {
     prices = std::move(newPrices);
     Fill(prices, [](CostItem& item, const Price& price, int index) {
         item.goodsItem->InitGoodsItem({price.moneyType, "", 1, index});
-        UIUtils::SetMoneyCostTextNew(*item.costText, price.moneyType, price.num);
+        item.costText->arrange = [text = item.costText.Get(), price] {  // balances change without notice
+            UIUtils::SetMoneyCostTextNew(*text, price.moneyType, price.num);
+        };
+        item.costText->ArrangeNow();
     });
 }
 

@@ -78,9 +78,11 @@ protected:
 
     void ShowPrices(const PriceList& prices, bool isReady) {
         cost.Show(prices);
-        const bool isEnough = std::ranges::all_of(
-            prices, [](const Price& price) { return Utils::IsMoneyEnough(price.moneyType, price.num); });
-        Utils::SetUsable(*upgradeBtn, isEnough && isReady, true);
+        upgradeBtn->arrange = [this, prices, isReady] {  // who comes back from the shop may have enough
+            const bool isEnough = std::ranges::all_of(
+                prices, [](const Price& price) { return Utils::IsMoneyEnough(price.moneyType, price.num); });
+            Utils::SetUsable(*upgradeBtn, isEnough && isReady, true);
+        };
     }
 
     std::string shownPet;
