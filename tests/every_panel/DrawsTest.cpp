@@ -185,17 +185,13 @@ TEST_F(DrawsTest, WhatNobodyHasSeenIsShownAtTheNextLogin) {
     // Free, once a day each.
     UIPanelManager::ShowPanel("NewPetSigilExtractNotification");
     hand.Wait(0.6);
-    auto drawSigil = [&](int extract) {
-        for (Widget* widget : World::FindComponents<Widget>())
-            if (widget->Owner()->name == Text("Extract{0}", extract))
-                Press(*widget->Owner()->Find("mergeBtn")->GetComponent<Widget>());
+    auto button = [](int extract) -> const Widget& {
+        return *World::Find(Text("Extract{0}", extract))->Find("mergeBtn")->GetComponent<Widget>();
     };
-    drawSigil(1);
-    PressAndLoseLine(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    PressAndLoseLine(button(1));
     EXPECT_TRUE(sees());
-    drawSigil(2);
     server->lateFrames = 30;
-    hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    hand.Press(button(2));
     UIPanelManager::HidePanel("NewPetSigilExtractNotification");
     hand.Wait(2);
     EXPECT_TRUE(sees()) << "closed before the answer";

@@ -180,7 +180,7 @@ TEST_F(PetsTest, SigilsAreDrawnAndMadeIntoBetterOnes) {
     Open("NewPetSigilExtractNotification");
     hand.Look("sigil-draw");
     Press(Shown("mergeBtn"));
-    Agree();
+    hand.Wait(0.5);  // the first one is free: there is nothing to ask
     hand.Look("sigil-drawn");
     CloseRewards();
     hand.Look("sigil-draw-later");

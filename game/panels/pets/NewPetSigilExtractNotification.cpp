@@ -37,7 +37,6 @@ protected:
         BaseUIPanel::Awake();
         exchangeBtn->SetClick([] { UIPanelManager::ShowPanel("NewCardOrSigilBaseNotification", 1, 0); });
         for (int i = 0; i < extract.Count(); i++) {
-            extract[i].mergeBtn->asksForGifts = true;
             extract[i].mergeBtn->Buys<S2C_ExtractSigil>([this, i] { return std::optional(Request(i)); });
         }
         // After the last one it costs diamonds.
