@@ -169,7 +169,13 @@ void CardTipsNotification::OnInAnimationsStart() {
     const bool hasText = tipsTitleText->Owner()->IsActiveSelf();
     const float right = bgRect->anchoredPosition.x + text.x / 2 + size.x;
     box.anchoredPosition.x = !hasText ? 0 : right <= Canvas::Master().Size().x / 2 ? text.x : -size.x;
+}
+
+// Where the combos lie is known only once they have been arranged.
+void CardTipsNotification::Update() {
+    const Widget& box = *cardComboObj.Get();
     rectArray[1] = box.Owner()->IsActiveSelf() ? Utils::GetUIWorldRect(box) : Rect();
+    TipsNotification::Update();
 }
 
 }  // namespace vobrk

@@ -57,6 +57,7 @@ public:
 protected:
     void CreateRectArray() override { rectArray.resize(2); }
     void OnInAnimationsStart() override;
+    void Update() override;
 
 private:
     static CardTipsNotification* Panel();

@@ -240,7 +240,7 @@ TEST_F(CardPanelsTest, CardsBesideTheBattleGoIntoTheBin) {
     hand.Wait(0.5);
     hand.Look("beside");
     EXPECT_TRUE(IsShown("\"疾风连击*1\""));  // needed no more, but not there either
-    hand.PressAt({400, 600});                // the text lies over the cards
+    hand.PressAt({640, 360});                // the text lies over the cards
     EXPECT_TRUE(Comes([] { return !IsShown("暴击时刀光再斩一次"); }, 1));
 
     const Vector2 card = PlaceOf("volley");
