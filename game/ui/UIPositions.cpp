@@ -84,13 +84,17 @@ void Utils::ScrollToItemCoroutine(ScrollRect& scrollRect, int itemIndex, float d
     }
     if (!target) return;
 
+    // The first entries are seen from the beginning on, and the last one from the end.
+    const Rect box = target->Box();
+    auto shareOf = [](float before, float own, float all) { return all > own ? before / (all - own) : 0; };
     Vector2 from = scrollRect.NormalizedPosition(), to = from;
     if (scrollRect.vertical) {
-        float share = target->anchoredPosition.y / content.Size().y + 1;
-        if (share < 0.9f) to.y = share;
+        const float before = -(target->anchoredPosition.y + box.y + box.height);
+        const float share = shareOf(before, box.height, content.Size().y);
+        to.y = share > 0.1f ? 1 - share : 1;
     } else {
-        float share = target->anchoredPosition.x / content.Size().x;
-        if (share > 0.2f) to.x = share;
+        const float share = shareOf(target->anchoredPosition.x + box.x, box.width, content.Size().x);
+        to.x = share > 0.2f ? share : 0;
     }
     if (to != from) {
         Tween::Share(&scrollRect, duration, [&scrollRect, from, to](float share) {

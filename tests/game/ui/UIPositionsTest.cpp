@@ -87,6 +87,11 @@ TEST_F(UIPositionsTest, ListsGoToAnEntry) {
     hand.Wait(0.6);
     Vector2 row = *Ui::CenterOf(*rows[10]);
     EXPECT_TRUE(row.y > 520 && row.y < 720) << row.y;
+    for (int place : {19, 0}) {  // and they are seen whole
+        Utils::ScrollToItem(*list, place, 0.1f);
+        hand.Wait(0.6);
+        EXPECT_NEAR(Ui::CenterOf(*rows[place])->y, place == 0 ? 695 : 545, 1);
+    }
 }
 
 TEST_F(UIPositionsTest, GreyButtonsRefuseClicksUntilTheyAreNormalAgain) {
