@@ -107,6 +107,7 @@ class NewCardActivationNotification : public BaseUIPanel {
 public:
     EL(Label, titleText);
     EL(Button, closeBtn);
+    EL(Image, Ready);
     EL(Label, CardNum);
     EL(Label, energyText);
     Rows<CardItem1Class> CardItem1{*this, "CardItem1"};
@@ -121,8 +122,10 @@ public:
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
-        titleText->text = Utils::GetTranslationSafely("激活卡牌");
-        energyText->SetActive(!SceneName::IsDreamDramaMapOrIDB());  // there they are active at once
+        const bool isByEnergy = !SceneName::IsDreamDramaMapOrIDB();  // there they are active at once
+        titleText->text = Utils::GetTranslationSafely(isByEnergy ? "激活卡牌" : "你的卡牌");
+        energyText->SetActive(isByEnergy);
+        Ready->SetActive(isByEnergy);
         CardData->Btn->SetClick([this] { Activate(); });
     }
     void OnShow() override {
