@@ -81,7 +81,9 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
         if (reply.rtCode == ApiMessage::Success) OnLogin3();
     }
     if (SceneName::IsLobby()) OnLoginAgainInLobby(reply);
-    if (reply.rtCode == ApiMessage::Success && SceneName::IsLobby() && disconnectInLobby) LostAnswer::Tell();
+    // What is only being settled is told as the town opens anew.
+    if (reply.rtCode == ApiMessage::Success && SceneName::IsLobby() && disconnectInLobby && !hasResent)
+        LostAnswer::Tell();
     isShutOut = reply.rtCode != ApiMessage::Success && !SceneName::IsLobby() && !SceneName::IsLogin();
     disconnectInLobby = false;
 }

@@ -89,6 +89,11 @@ void LostAnswer::Expect() {
     Store(text);
 }
 
+void LostAnswer::ExpectMore() {
+    const bool isKnown = UserDataManager::Instance()->hunterLevel > 0;
+    if (isKnown && SettingsStore::Default().Get<std::string>(SettingKey(), "").empty()) Expect();
+}
+
 void LostAnswer::Came() {
     if (!SettingsStore::Default().Get<std::string>(SettingKey(), "").empty()) Store("");
 }

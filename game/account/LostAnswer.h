@@ -10,7 +10,8 @@
 namespace vobrk::LostAnswer {
 
 void Expect();
-void Came();  // there is nothing more to show
+void ExpectMore();  // beside what is awaited already
+void Came();        // there is nothing more to show
 void Tell();
 
 // The answer ends it, whoever still waits for it.

@@ -4,6 +4,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/account/connection/LogUtils.h"
 #include "game/account/connection/ServerTimeManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
@@ -23,6 +24,7 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/end/KeptResult.h"
 #include "game/session/end/RunEnding.h"
 #include "game/session/end/RunReport.h"
 #include "game/session/end/Settlement.h"
@@ -44,10 +46,6 @@ std::string HomeScene() {
                                                                  : SceneName::Scene_Main);
 }
 
-void ForgetLastRoom() {
-    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
-}
-
 // Runs that begin in a gathering room are recorded.
 void RecordRun() {
     const RoomState& run = *RoomCustomDataManager::Instance();
@@ -64,6 +62,8 @@ struct RunParts : SceneCompanion {
     void Awake(CustomLockvaneManager& scene) override {
         if (!CustomLockvaneManager::IsInRoomPlay()) return;
         SceneObject& owner = *scene.Owner();
+        const RoomState& run = *RoomCustomDataManager::Instance();
+        if (ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) SingleRecord::GiveUpBefore(run.roomName);
         SaveRecordManager::Begin(MyLockvaneManager::IsLoadSingleRecord);
         if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) owner.AddComponent<RunSaver>();
         EntryCosts::Pay(scene);
@@ -71,6 +71,7 @@ struct RunParts : SceneCompanion {
         owner.AddComponent<DesyncReport>();
         owner.AddComponent<RunReport>();
         owner.AddComponent<RunEnding>();
+        owner.AddComponent<KeptResult>();
     }
 };
 const Kinds<SceneCompanion>::Of<RunParts> runParts;
@@ -82,13 +83,16 @@ void RunSession::Init() {
     run.homeScene = HomeScene;
     run.onEnterRun = RecordRun;
     run.onSceneChange = LogUtils::ChangeSceneLog;
-    run.onLeaveRoom = ForgetLastRoom;
+    run.onLeaveRoom = [] { LastRoom::Set(""); };
     run.onRoomStart = [] { RoomStartCountNotification::Begin({}, false); };
 
     auto& rooms = *TutorialMenuMgr::hooks;
     rooms.hasSavedRun = SingleRecord::HaveRecord;
     rooms.loadSavedRun = SingleRecord::LoadRoomDataAndSet;
-    rooms.deleteSavedRun = SingleRecord::DeleteRecord;
+    rooms.hasResult = SingleRecord::HaveResult;
+    rooms.giveUpRun = [] {
+        if (!CustomLockvaneManager::IsInRoomPlay()) SingleRecord::GiveUp();
+    };
     deepDarkSave->exists = SingleRecord::HaveSpecialRecord;
     deepDarkSave->goOn = SingleRecord::GoOnInDeepDark;
     deepDarkSave->giveUp = SingleRecord::SettleDeepDarkRun;
@@ -112,6 +116,7 @@ void RunSession::Init() {
     neighbours->makeServerClock = [] { return std::make_unique<ServerTimeManager>(); };
     neighbours->continueReplayRecord = [] { SaveRecordManager::Begin(true); };
     RunEnding::Init();
+    KeptResult::Init();
     ReplayViewing::Init();
     UploadRecordManager::Init();
     auto& exits = SettingSubPanel::exits;

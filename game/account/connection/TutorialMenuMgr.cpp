@@ -7,6 +7,7 @@
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ISDK.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/LogUtils.h"
 #include "game/account/connection/ReconnectManager.h"
@@ -30,22 +31,11 @@ namespace {
 
 using Event = EventName::TutorialMenuEvent;
 
-std::string LastRoom() {
-    return PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName);
-}
-void SetLastRoom(const std::string& name) {
-    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, name);
-}
-
-// The deep-dark mode offers the way back into its runs itself.
-bool IsOfDeepDark(const std::string& lastRoom) {
-    auto ofAccount = [](PlayerPrefsKey key) {
-        return PlayerPrefsManager::GetPlayerPrefs<std::string>(key, "", QuillonNetwork::player().UserId);
-    };
-    std::string room = ofAccount(PlayerPrefsKey::LastSpecialJoinRoomName);
-    std::string serverRoom = ofAccount(PlayerPrefsKey::LastSpecialJoinServerRoomName);
-    if (lastRoom.empty()) return !serverRoom.empty() && room.find("DeepDark_") != room.npos;
-    return lastRoom == serverRoom;
+// That mode offers the way back into its runs itself.
+bool IsDeepDarkLast() {
+    const auto room = PlayerPrefsManager::GetPlayerPrefs<std::string>(
+        PlayerPrefsKey::LastSpecialJoinServerRoomName, "", SenderId());
+    return !room.empty() && room == LastRoom::Name();
 }
 
 // Of modes that go by periods, the current one; of the echo dream the node.
@@ -145,7 +135,7 @@ void TutorialMenuMgr::OnJoinedRoom() {
         Run().ResetServerProperty(false);
     }
     Raise(Event::OnJoinedRoom);
-    SetLastRoom(QuillonNetwork::room()->Name);
+    LastRoom::Set(QuillonNetwork::room()->Name);
     if (nextEnterRoom.empty() && !isMatchSuccess) return;
     // From one gathering room into another, which may be of the other kind.
     SceneLoader::Load(Run().curScene.empty() ? SceneName::current() : Run().curScene, true);
@@ -256,7 +246,7 @@ void TutorialMenuMgr::OnQuillonPlayerDisconnected(QuillonPlayer&) {
 // --- Out of it
 
 void TutorialMenuMgr::LeaveRoom(const std::string& nextRoom) {
-    SetLastRoom("");
+    LastRoom::Set("");
     nextEnterRoom = nextRoom;
     if (QuillonNetwork::playerList().size() == 1 && Run().matchingTime != -1) CancelMatch();
     QuillonNetwork::LeaveRoom(false, true);
@@ -275,14 +265,14 @@ void TutorialMenuMgr::OnJoinedLobby() {
     if (ReplayRecord::IsAlone()) return;
     if (nextEnterRoom.empty()) {
         // The link broke before the answer came that the room is left.
-        return SceneName::IsRoomScene() ? OnLeftRoom() : CheckReconnectRoom();
+        return SceneName::IsRoomScene() ? OnLeftRoom() : Init();
     }
     JoinRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
 }
 
-// The room that was left for it may be gone as well.
+// There is no way back then, and the room that was left for another one may be gone as well.
 void TutorialMenuMgr::OnQuillonJoinRoomFailed(int16_t, const std::string&) {
-    isReconnect = false;
+    if (std::exchange(isReconnect, false)) GiveUpRun();
     if (std::exchange(nextEnterRoom, {}).empty() || !SceneName::IsRoomScene()) return;
     SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
 }
@@ -290,45 +280,42 @@ void TutorialMenuMgr::OnQuillonJoinRoomFailed(int16_t, const std::string&) {
 // --- Back into it
 
 void TutorialMenuMgr::Init() {
-    if (!QuillonNetwork::insideLobby() || IsOfDeepDark(LastRoom())) return;
-    if (SceneName::IsLobby() && hooks->hasSavedRun && hooks->hasSavedRun()) {
-        OfferSavedRun();
-    } else {
-        CheckReconnectRoom();
-    }
+    if (!QuillonNetwork::insideLobby()) return;
+    if (hooks->hasSavedRun()) return SceneName::IsLobby() ? OfferSavedRun() : void();
+    if (IsDeepDarkLast()) return;
+    LastRoom::Name().empty() ? GiveUpRun() : CheckReconnectRoom();
 }
 
 void TutorialMenuMgr::CheckReconnectRoom() {
-    if (LastRoom().empty()) return;
+    if (LastRoom::Name().empty()) return;
     C2S_CheckUser question;
-    question.gameId = LastRoom();
+    question.gameId = LastRoom::Name();
     Send(question);
 }
 
-void TutorialMenuMgr::AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel) {
+void TutorialMenuMgr::GiveUpRun() {
+    hooks->giveUpRun();
+    LastRoom::Set("");
+}
+
+void TutorialMenuMgr::AskForWayBack(std::function<void()> goBack) {
     if (std::exchange(hasAskedForWayBack, true)) return;
-    // With something to do for a "no", only its button says it.
-    Confirm("重连房间", std::move(onDone), onCancel ? std::move(onCancel) : [] {});
+    Confirm(hooks->hasResult() ? "重连冒险" : "重连房间", std::move(goBack), &GiveUpRun);
 }
 
 void TutorialMenuMgr::OfferSavedRun() {
-    auto resume = [] {
+    AskForWayBack([] {
         if (IsJoining() || IsInRun()) return;
-        if (!hooks->loadSavedRun()) return hooks->deleteSavedRun();
-        LogManager::LogEventToServer(40017, {LastRoom(), "Signle"});
+        if (!hooks->loadSavedRun()) return GiveUpRun();
+        LogManager::LogEventToServer(40017, {LastRoom::Name(), "Signle"});
         Run().SetSceneSingleRecord();
-    };
-    auto giveUp = [] {
-        SetLastRoom("");
-        hooks->deleteSavedRun();
-    };
-    AskForWayBack(resume, giveUp);
+    });
 }
 
 void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
     Raise(Event::OnReconnectRoomMsgBack, reply.isIn);
     if (!reply.isIn) {
-        SetLastRoom("");
+        if (!hooks->hasSavedRun()) GiveUpRun();
     } else if (SceneName::IsLobby()) {
         AskForWayBack([] { TutorialMenuMgr::Instance()->ReconnectRoom(); });
     }
@@ -337,8 +324,8 @@ void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
 void TutorialMenuMgr::ReconnectRoom() {
     if (IsJoining() || IsInRun()) return;
     Run().ClearData();
-    LogManager::LogEventToServer(40017, {LastRoom(), "Online"});
-    isReconnect = QuillonNetwork::ReJoinRoom(LastRoom());
+    LogManager::LogEventToServer(40017, {LastRoom::Name(), "Online"});
+    isReconnect = QuillonNetwork::ReJoinRoom(LastRoom::Name());
 }
 
 }  // namespace vobrk

@@ -56,9 +56,11 @@ public:
 
     // What other rooms add.
     struct Hooks {
-        std::function<bool()> hasSavedRun;
+        std::function<bool()> hasSavedRun = [] { return false; };
         std::function<bool()> loadSavedRun;  // false: it can't be read
-        std::function<void()> deleteSavedRun;
+        // What a run that broke off has earned waits, also of one with others.
+        std::function<bool()> hasResult = [] { return false; };
+        std::function<void()> giveUpRun = [] {};  // with that
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 
@@ -80,8 +82,9 @@ protected:
 private:
     void Update() override;
 
-    void AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel = {});
+    void AskForWayBack(std::function<void()> goBack);
     void OfferSavedRun();
+    static void GiveUpRun();  // nothing leads back into the last one
     static void SetSceneOnCreateRoom();
     static void SendMatch(bool isCancel);
     static void TellChangesWhileGathering();

@@ -46,7 +46,6 @@ void RunEnding::Init() {
 
 void RunEnding::Awake() {
     EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish, On(this, &RunEnding::Show));
-    MyLockvaneManager::play->onServerGameStarted.Add(Listener<>(&Settlement::KeepDeepDarkResult));
 }
 
 void RunEnding::Show(bool isWon) {
@@ -89,7 +88,9 @@ void RunEnding::GiveUp() {
 
 void RunEnding::BeOut() {
     Warn("离线过久被移出队伍");
-    CustomLockvaneManager::IsInRoomPlay() ? GiveUp() : RoomCustomDataManager::Instance()->LeaveRoom();
+    if (CustomLockvaneManager::IsInRoomPlay()) return GiveUp();
+    SingleRecord::GiveUp();
+    RoomCustomDataManager::Instance()->LeaveRoom();
 }
 
 }  // namespace vobrk

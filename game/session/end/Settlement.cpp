@@ -7,6 +7,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Log.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/battle/BattleState.h"
@@ -33,6 +34,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/session/end/CountKey.h"
+#include "game/session/end/KeptResult.h"
 #include "game/session/records/UploadRecordManager.h"
 #include "game/session/run/EntryCosts.h"
 #include "game/session/run/SingleRecord.h"
@@ -320,43 +322,45 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     return count;
 }
 
-// In the deep dark who plays alone may leave, and goes on later; what never goes on is settled then. With
-// others nothing is kept.
-bool IsKeptInDeepDark() { return Run().gameType == GameType::DeepDark && ReplayRecord::IsAlone(); }
-
 // A run without a name has been left already; only its scene is still there.
-bool NeedSendCount(bool isExitForce) {
-    return !Run().roomName.empty() && !SceneName::IsTrainingRoom() && !(IsKeptInDeepDark() && isExitForce) &&
+bool NeedSendCount() {
+    return !Run().roomName.empty() && !SceneName::IsTrainingRoom() &&
            ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
 }
 
 }  // namespace
 
 void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
+    const bool isClimbLeft = isExitForce && SingleRecord::CanWait();
     state->countProtocol = Build(isExitForce, RewardOfScene(isExitForce, isTimeOut));
     using UploadState = UploadRecordManager::UploadState;  // one client's record is enough
     UploadRecordManager::SetMasterClient(
         Run().roomName, LockvaneManager::isArbitrationPlayer() ? UploadState::Due : UploadState::Settled);
-    if (IsKeptInDeepDark() && isExitForce) SingleRecord::KeepDeepDarkResult(state->countProtocol);
-    const std::string uid = QuillonNetwork::player().UserId;
-    if (!NeedSendCount(isExitForce) || uid.empty()) return;
+    if (SenderId().empty()) return;
+    if (isClimbLeft) KeptResult::Replace(SingleRecord::ResultFile(), state->countProtocol);
+    if (isClimbLeft || !NeedSendCount()) return;
     UserDataManager::isCanLockvaneBegin = false;
     if (!std::exchange(state->isCredited, true) && isExitForce) GiveUps::Tell();
-    // On the disk before anything else: what is sent may be lost.
-    const bool isKept = ResendCountManager::Save(uid, state->countProtocol);
-    if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);
+    const bool isKept = Send(state->countProtocol);
     EntryCosts::UseLightFactors();
-    if (IsKeptInDeepDark()) SingleRecord::ForgetDeepDarkRun();
+    if (SingleRecord::CanWait()) SingleRecord::ForgetDeepDarkRun();
     if (!isKept) return;
     // The next run may begin before the account comes back.
     const std::string kind = state->countProtocol.passCountConfig;
     if (!kind.empty()) UserDataManager::Instance()->passCountConfigSet.insert(kind);
     // From here on the run can't be played to another end.
-    if (ReplayRecord::IsAlone()) SingleRecord::DeleteRecord();
+    SingleRecord::DeleteRecord();
 }
 
-void Settlement::KeepDeepDarkResult() {
-    if (IsKeptInDeepDark()) SingleRecord::KeepDeepDarkResult(Build(true, WorkOutReward(true, false)));
+bool Settlement::Send(const C2S_Count& result) {
+    const bool isKept = ResendCountManager::Save(SenderId(), result);
+    if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(result, true);
+    return isKept;
+}
+
+std::optional<C2S_Count> Settlement::SoFar() {
+    if (state->isCredited || SenderId().empty() || !NeedSendCount() || Run().IsDeveloperRoom()) return {};
+    return Build(true, WorkOutReward(true, false));
 }
 
 const C2S_Count& Settlement::countProtocol() { return state->countProtocol; }

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <optional>
 
 #include "game/protocol/messages/SettlementMessages.h"
 
@@ -10,8 +11,10 @@ class Settlement {
 public:
     // `isExitForce`: the player gives the run up.
     static void SendCountToServer(bool isExitForce, bool isTimeOut = false);
-    // At the start of each scene: a run in the deep dark that ends here by a kill counts as left.
-    static void KeepDeepDarkResult();
+    // What whoever leaves now would bring home; none: this is no run, or it has been settled.
+    static std::optional<C2S_Count> SoFar();
+    // On the disk before anything else, as what is sent may be lost. False: it is only in memory.
+    static bool Send(const C2S_Count& result);
 
     // For the panels that show results.
     static const C2S_Count& countProtocol();  // of the scene's last settlement

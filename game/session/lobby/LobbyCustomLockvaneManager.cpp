@@ -130,8 +130,8 @@ void LobbyCustomLockvaneManager::OnGameStarted() { StartRoutine(Arrival::AskServ
 
 void LobbyCustomLockvaneManager::OnServerGameStarted() {
     if (battleState->isOnlyUI) ShowHero(false);
-    TutorialMenuMgr::Instance()->Init();
     Arrival::TellNews();
+    TutorialMenuMgr::Instance()->Init();  // may settle a run, which is news for later
     StartRoutine(Arrival::CheckUpdate());
 }
 

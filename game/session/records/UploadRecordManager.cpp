@@ -13,8 +13,8 @@
 #include "engine/platform/WebSender.h"
 #include "engine/platform/ZipFile.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/account/connection/LogManager.h"
-#include "game/app/PlayerPrefsManager.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/Collections.h"
 #include "game/core/EventDispatcher.h"
@@ -309,7 +309,7 @@ void UploadRecordManager::SetMasterClient(const std::string& roomName, UploadSta
 
 void UploadRecordManager::CheckUpload() {
     if (state->uploadingList.size() >= UploadingMaxNum) return;
-    const auto last = PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName);
+    const std::string last = LastRoom::Name();
     std::vector<std::string> removed;
     for (auto& [name, room] : state->roomDataDic) {
         if (state->uploadingList.contains(name)) continue;

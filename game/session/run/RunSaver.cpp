@@ -6,6 +6,7 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/account/Send.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/account/runs/SaveFault.h"
 #include "game/app/PlayerPrefsKey.h"
 #include "game/app/PlayerPrefsManager.h"
@@ -25,9 +26,8 @@ namespace {
 
 const Kinds<Component>::Of<RunSaver> registered;
 
-template <class T>
-void Remember(PlayerPrefsKey key, const T& value, const std::string& account = "") {
-    PlayerPrefsManager::SavePlayerPrefs<T>(key, value, account);
+void Remember(PlayerPrefsKey key, const std::string& value) {
+    PlayerPrefsManager::SavePlayerPrefs<std::string>(key, value, QuillonNetwork::player().UserId);
 }
 
 }  // namespace
@@ -40,7 +40,7 @@ void RunSaver::Awake() {
     if (!isSaving) Log::Warning("another game plays this run: here it isn't saved");
     SaveRoomData();
     if (isSaving) files.Finish();  // before anything is paid for it
-    Remember(PlayerPrefsKey::LastJoinRoomName, run.roomName);
+    LastRoom::Set(run.roomName);
     StartRoutine(TellPlace());
 }
 
@@ -56,9 +56,8 @@ void RunSaver::SaveRoomData() {
     SingleRecord::Files names = SingleRecord::Names();
     const RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     if (SceneName::IsDeepDark()) {
-        const std::string& uid = QuillonNetwork::player().UserId;
-        Remember(PlayerPrefsKey::LastSpecialJoinRoomName, SceneName::current(), uid);
-        Remember(PlayerPrefsKey::LastSpecialJoinServerRoomName, run.roomName, uid);
+        Remember(PlayerPrefsKey::LastSpecialJoinRoomName, SceneName::current());
+        Remember(PlayerPrefsKey::LastSpecialJoinServerRoomName, run.roomName);
         names.roomData = SingleRecord::NewSpecialNames().roomData;
     }
     if (MyLockvaneManager::IsLoadSingleRecord) return files.Continue(names);

@@ -9,16 +9,17 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/protocol/NetSystemManager.h"
-#include "game/protocol/messages/SettlementMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/end/KeptResult.h"
 #include "game/session/run/RunFiles.h"
 #include "game/session/run/RunSaver.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -72,12 +73,10 @@ std::string Places() {
     add(MaterialConfig::Instance->rowList());
     return Sha1(ids);
 }
+// And by which rules it is played.
 std::string Content() { return AssetPackage::Default().version + " " + Places(); }
 std::string ContentOf(const std::string& file) { return SettingsStore::Default().Get<std::string>(file, ""); }
-bool IsReadable(const std::string& file) {
-    const std::string content = ContentOf(file);
-    return content.empty() || content.ends_with(Places());
-}
+bool IsReadable(const std::string& file) { return ContentOf(file).ends_with(Places()); }
 
 bool Load(const std::string& file) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
@@ -100,7 +99,9 @@ bool IsOfAWeek(const std::string& file) {
 
 }  // namespace
 
-SingleRecord::Files SingleRecord::Names() { return {FileOf("RoomDataName"), FileOf("SyncedDataName")}; }
+SingleRecord::Files SingleRecord::Names() {
+    return {FileOf("RoomDataName"), FileOf("SyncedDataName"), FileOf("ResultName")};
+}
 
 SingleRecord::Files SingleRecord::NewSpecialNames() {
     const Files names = SpecialNames(RoomCustomDataManager::Instance()->deepDarkCurrent);
@@ -109,9 +110,9 @@ SingleRecord::Files SingleRecord::NewSpecialNames() {
 }
 
 bool SingleRecord::HaveRecord() {
-    const bool isSameRun =
-        PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName).empty();
-    if (*isOver && isSameRun && ResendCountManager::IsWritten()) DeleteRecord();
+    const bool isSettled = (*isOver && LastRoom::Name().empty()) ||
+                           ResendCountManager::IsResultKept(SenderId(), KeptResult::RunOf(Names().result));
+    if (isSettled && ResendCountManager::IsWritten()) DeleteRecord();
     return SaveFiles::Exists(Names().roomData) && RunFiles::AreOurs();
 }
 
@@ -121,6 +122,26 @@ void SingleRecord::DeleteRecord() {
     if (!RunFiles::AreOurs()) return;
     SaveFiles::Delete(Names().roomData);
     SaveFiles::Delete(Names().syncedData);
+    KeptResult::Delete(Names().result);  // last: by it one knows whose save it is
+}
+
+bool SingleRecord::HaveResult() { return !KeptResult::RunOf(Names().result).empty(); }
+
+void SingleRecord::GiveUp() {
+    if (RunFiles::AreOurs() && KeptResult::Settle(Names().result)) DeleteRecord();
+}
+
+void SingleRecord::GiveUpBefore(const std::string& room) {
+    const bool isNew = RoomCustomDataManager::Instance()->finishSceneName.empty();
+    const bool isBack = MyLockvaneManager::IsLoadSingleRecord || KeptResult::RunOf(Names().result) == room;
+    if (isNew && !isBack) GiveUp();
+}
+
+void SingleRecord::ForgetPaid(const std::string& room) {
+    if (room.empty()) return;
+    if (KeptResult::RunOf(Names().result) == room) DeleteRecord();
+    if (KeptResult::RunOf(SpecialName(SpecialResultName)) == room) ForgetDeepDarkRun();
+    if (LastRoom::Name() == room) LastRoom::Set("");
 }
 
 void SingleRecord::RememberContent(const std::string& roomData) {
@@ -180,24 +201,8 @@ bool SingleRecord::GoOnInDeepDark() {
     return false;
 }
 
-void SingleRecord::KeepDeepDarkResult(const C2S_Count& result) {
-    const std::string file = SpecialName(SpecialResultName);
-    if (file.empty()) return;  // it has been settled
-    const auto bytes = NetSystemManager::GetProtocolBytes(result);
-    Contained("result of a run that was left",
-              [&] { SaveFiles::Save(file, std::string(bytes.begin(), bytes.end())); });
-}
-
 void SingleRecord::SettleDeepDarkRun() {
-    bool isKept = true;
-    Contained("result of a run that was left", [&] {
-        const auto bytes = SaveFiles::Load(SpecialName(SpecialResultName));
-        if (!bytes) return;
-        const auto result = NetSystemManager::GetProtocol({bytes->begin(), bytes->end()});
-        isKept = ResendCountManager::Save(SenderId(), *result);
-        if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(*result, true);
-    });
-    if (isKept) ForgetDeepDarkRun();
+    if (RunFiles::AreOurs() && KeptResult::Settle(SpecialName(SpecialResultName))) ForgetDeepDarkRun();
 }
 
 void SingleRecord::SettleExpiredDeepDarkRun() {
@@ -208,8 +213,14 @@ void SingleRecord::SettleExpiredDeepDarkRun() {
         SettleDeepDarkRun();
 }
 
+bool SingleRecord::CanWait() {
+    return RoomCustomDataManager::Instance()->gameType == GameType::DeepDark && ReplayRecord::IsAlone();
+}
+
+std::string SingleRecord::ResultFile() { return CanWait() ? SpecialName(SpecialResultName) : Names().result; }
+
 void SingleRecord::EndGame(const std::string& sceneName, bool useQuillon) {
-    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
+    LastRoom::Set("");
     RunSaver::Stop();
     if (!(*isOver = !ResendCountManager::IsWritten())) DeleteRecord();
     RoomCustomDataManager::Instance()->SinglePlayerEndGame(sceneName, useQuillon);

@@ -1,5 +1,6 @@
 #include "game/account/connection/ReconnectManager.h"
 
+#include "game/account/connection/LastRoom.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -106,11 +107,9 @@ TEST_F(ReconnectTest, WhoIsNotLetInAgainCanLeave) {
 }
 
 TEST_F(ReconnectTest, TheLastRoomIsOfferedWhileItLasts) {
-    auto lastRoom = [] {
-        return PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName);
-    };
     TutorialMenuMgr::Instance()->Init();
     EXPECT_TRUE(peer->Sent<C2S_CheckUser>().empty());
+    // As an older version left it.
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "room1");
     TutorialMenuMgr::Instance()->Init();
     ASSERT_EQ(peer->Sent<C2S_CheckUser>().size(), 1u);
@@ -120,10 +119,13 @@ TEST_F(ReconnectTest, TheLastRoomIsOfferedWhileItLasts) {
     Receive(reply);
     hand.Wait(0.5);
     EXPECT_NE(Ui::Dump().find("你还在一个房间里"), std::string::npos);
-    EXPECT_EQ(lastRoom(), "room1");
+    EXPECT_EQ(LastRoom::Name(), "room1");
+    peer->LocalPlayer->UserId = "u2";
+    EXPECT_EQ(LastRoom::Name(), "") << "it is another account's";
+    peer->LocalPlayer->UserId = "u1";
     reply.isIn = false;
     Receive(reply);
-    EXPECT_EQ(lastRoom(), "");
+    EXPECT_EQ(LastRoom::Name(), "");
 }
 
 }  // namespace

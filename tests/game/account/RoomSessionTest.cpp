@@ -26,7 +26,7 @@ struct RoomSessionTest : AccountFixture {
         auto& hooks = *TutorialMenuMgr::hooks;
         hooks.hasSavedRun = [] { return true; };
         hooks.loadSavedRun = [] { return false; };
-        hooks.deleteSavedRun = [this] { deleted++; };
+        hooks.giveUpRun = [this] { givenUp++; };
         SceneName::AfterSceneUnloaded("Lobby");
         peer->State = ClientState::JoinedLobby;
         peer->insideLobby = true;
@@ -38,7 +38,7 @@ struct RoomSessionTest : AccountFixture {
             if (widget->Owner()->name == "confirmBtn") hand.Press(*widget);
         }
     }
-    int deleted = 0;
+    int givenUp = 0;
 };
 
 TEST_F(RoomSessionTest, LooksForPlayersOfItsModeUntilItIsCancelled) {
@@ -91,10 +91,10 @@ TEST_F(RoomSessionTest, TakesAlongAllTasksThatCanStillCount) {
     EXPECT_THAT(tasks, testing::Not(testing::Contains(claimed)));
 }
 
-TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
+TEST_F(RoomSessionTest, OffersASavedRunFirstAndGivesItUpWhenItCannotBeRead) {
     OfferSavedRun();
     GoBack();
-    EXPECT_EQ(deleted, 1);
+    EXPECT_EQ(givenUp, 1);
     EXPECT_TRUE(peer->Sent<C2S_CheckUser>().empty());
 }
 
@@ -105,7 +105,7 @@ TEST_F(RoomSessionTest, WhoWasTakenOutOfALoneRunCanGoOnWithIt) {
     TutorialMenuMgr::Disconnect();
     OfferSavedRun();
     GoBack();
-    EXPECT_EQ(deleted, 1) << "it was not even looked at";
+    EXPECT_EQ(givenUp, 1) << "it was not even looked at";
 }
 
 TEST_F(RoomSessionTest, ASecondPressJoinsNoOtherRoom) {
@@ -119,7 +119,7 @@ TEST_F(RoomSessionTest, WhoIsOnTheWayToOthersDoesNotGoOnAlone) {
     OfferSavedRun();
     TutorialMenuMgr::Instance()->JoinRoom("others", false);
     GoBack();
-    EXPECT_EQ(deleted, 0) << "nor even tries to";
+    EXPECT_EQ(givenUp, 0) << "nor even tries to";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/base/MainThread.h"
 #include "engine/platform/WebSender.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/core/BuildSetting.h"
 #include "game/session/records/SaveRecordManager.h"
 #include "game/session/records/UploadRecordManager.h"
@@ -103,7 +104,7 @@ TEST_F(UploadRecordTest, SendsWhatIsWantedOnceAndKeepsNothingElse) {
 
 TEST_F(UploadRecordTest, ARunWithManyErrorsIsSentWhileItGoesOnAndOnceMoreAtItsEnd) {
     Record("run1");
-    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "run1");
+    LastRoom::Set("run1");
     for (int i = 0; i < 100; i++) Log::Error("again");
     Check();
     ASSERT_EQ(arrived.size(), 1u);

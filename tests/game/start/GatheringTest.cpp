@@ -1,5 +1,6 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/LastRoom.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
 #include "game/config/GoodsType.h"
@@ -116,7 +117,7 @@ TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
 }
 
 TEST_F(GatheringTest, AWayBackThatIsGoneDoesNotCloseTheOthers) {
-    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "gone");
+    LastRoom::Set("gone");
     TutorialMenuMgr::Instance()->ReconnectRoom();
     EXPECT_TRUE(Shows("房间不存在"));
     Gather(0);

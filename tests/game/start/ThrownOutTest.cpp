@@ -69,6 +69,8 @@ TEST_F(ThrownOutTest, StaysInTheTownWhenTheGameWasKilledMeanwhile) {
     GoOnWithout(own);
     Press("确定");
     IsHome();
+    EXPECT_TRUE(service->accounts.IsSettled(QuillonNetwork::player().UserId, "den"))
+        << "with what it had brought";
 }
 
 struct LeftBehindTest : ThrownOutTest {
