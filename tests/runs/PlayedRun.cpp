@@ -312,6 +312,10 @@ private:
         }
         static_cast<AbstractLockstep::Game&>(*MyLockvaneManager::instance()).GetLocalData(record.inputData);
         if (setting.delay) Delay(record.inputData);
+        if (LockvaneManager::Ticks() % 200 < setting.silence) {
+            record.inputData = {};
+            record.inputData.ownerID = static_cast<uint8_t>(id);
+        }
         if (!other) return;
         player->OnOtherMessageHeard(player->OtherMessageTickKey());
         std::swap(*player, *other);

@@ -23,6 +23,7 @@ struct RunSetting {
     std::vector<int> factors;       // light ones, each of which brings a dark one
     int away = 0, out = 0;          // the seats of who leaves, and of who is thrown out
     int delay = 0;                  // ticks that all input is on its way, as over a network
+    int silence = 0;                // ticks of every ten seconds whose input is lost
     int seed = 1;
     bool isCounted = false;  // tells what tasks and achievements have counted
     bool isTraced = false;   // tells every second where everybody is

@@ -2,12 +2,12 @@
 //     runs [--runs 24] [--jobs 3] [--seed 1] [--hero Bowman,Old] [--player careful,careless] [--way LongMap]
 //          [--account new] [--players 1] [--weapon spear_001Weapon] [--card A,B+C] [--deck A5+B5]
 //          [--factor 1001,1002] [--room Pond] [--level 1] [--period 1]
-//          [--difficulty 0] [--away 2] [--out 3] [--delay 4]
+//          [--difficulty 0] [--away 2] [--out 3] [--delay 4] [--silence 60]
 // Players are careful, careless or circling; what their accounts have grown is new, grown, full, or a file's
 // (Accounts.h). With
 // --players 4 so many heroes play together, those that follow each other in the list; the one at the place
 // --away leaves in the first room, the one at --out is thrown out besides. What players do is on its way for
-// --delay ticks. Heroes, players,
+// --delay ticks, and of every ten seconds --silence ticks of it are lost. Heroes, players,
 // weapons and cards take turns; cards with + between them are held together, - is none. A deck names each
 // card with its stars. A room alone is
 // played as if a run were so far
@@ -51,9 +51,10 @@ struct Options {
 
     Options(int argc, char** argv) {
         static const std::set<std::string> known = {
-            "--runs",       "--jobs",   "--seed", "--hero",  "--player", "--players", "--way",    "--weapon",
-            "--card",       "--factor", "--room", "--level", "--trace",  "--log",     "--period", "--account",
-            "--difficulty", "--away",   "--out",  "--delay", "--tasks",  "--keep",    "--deck"};
+            "--runs",  "--jobs",   "--seed",    "--hero",    "--player",     "--players",
+            "--way",   "--weapon", "--card",    "--factor",  "--room",       "--level",
+            "--trace", "--log",    "--period",  "--account", "--difficulty", "--away",
+            "--out",   "--delay",  "--silence", "--tasks",   "--keep",       "--deck"};
         for (int i = 1; i < argc; i += 2) {
             if (!known.contains(argv[i]) || i + 1 == argc)
                 throw std::invalid_argument(
@@ -96,6 +97,7 @@ struct Child {
         if (!setting.cards.empty()) diary.again += " --card " + diary.cards;
         if (!setting.factors.empty()) diary.again += " --factor " + Join(setting.factors, ",");
         if (setting.delay) diary.again += " --delay " + std::to_string(setting.delay);
+        if (setting.silence) diary.again += " --silence " + std::to_string(setting.silence);
         int ends[2];
         if (::pipe(ends)) throw std::runtime_error("no pipe");
         std::fflush(nullptr);
@@ -208,6 +210,7 @@ std::vector<RunSetting> Settings(const Options& options) {
             setting.factors.push_back(BaseTypeTranslate::ToInt(factor));
         setting.away = options.Number("away", 0);
         setting.delay = options.Number("delay", 0);
+        setting.silence = options.Number("silence", 0);
         setting.out = options.Number("out", 0);
         setting.isTraced = options.Number("trace", 0);
         const auto kept = options.List("keep");

@@ -309,7 +309,7 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     const FP now = LockvaneManager::Time();
     const bool isThere = predictionTick != INT_MAX && (knownPuts == puts || knownPuts == AnyPuts);
     const bool isNew = isThere && predictionTick > oldPredictionTick;
-    reach.Walk(place, speed() + LocalPredictionComponent::TurnAroundAddSpeed,
+    reach.Walk(place, speed(), LocalPredictionComponent::TurnAroundAddSpeed,
                now - std::exchange(reachTime, now), isNew);
     if (!reach.Has(place)) return CallBack();  // by speeds of its own
     if (!isThere) return;

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/base/LvVector2.h"
+#include "game/lockstep/WayOnFoot.h"
 
 namespace vobrk {
 
@@ -10,14 +11,16 @@ namespace vobrk {
 // the client that adds up: whoever had a bad line isn't called back.
 class Reach {
 public:
-    // In each tick, with where the simulation has it.
-    void Walk(const LvVector2& now, FP speed, FP seconds, bool isHeard) {
+    // In each tick, with where the simulation has it. Who turns back is for a moment faster by so much.
+    void Walk(const LvVector2& now, FP speed, FP turning, FP seconds, bool isHeard) {
         if (!from) from = now;
-        const FP usual = speed / 2;
+        const FP usual = (speed + turning) / 2;
+        // Its client may not hear either that it has become slower.
+        knownSpeed = isHeard ? speed : FP::Max(speed, knownSpeed);
         if (!isHeard) {
-            way = FP::Max(way, FP::Min(way + speed * seconds, speed * longestSilence));
+            way = FP::Max(way, FP::Min(way + knownSpeed * seconds, usual + knownSpeed * longestSilence));
         } else if (way < usual) {
-            way = FP::Min(way + speed * seconds, usual);
+            way = FP::Min(way + (speed + turning) * seconds, usual);
         } else {  // what was silent for long arrives within some ticks
             way -= (way - usual) * FP::Min(seconds, 1);
         }
@@ -43,10 +46,11 @@ private:
         if (!from) return 0;
         const LvVector2 apart = place - *from;
         const bool isNear = FP::Min(apart.x, apart.y) > -farthest && FP::Max(apart.x, apart.y) < farthest;
-        return isNear ? apart.magnitude() : FP::MaxValue;
+        return isNear ? WayOnFoot(*from, place) : FP::MaxValue;
     }
 
     std::optional<LvVector2> from;
+    FP knownSpeed;
     FP way = 5;  // its client is ahead from the first moment on
 };
 

@@ -38,7 +38,8 @@ const Kinds<Component>::Of<NotingHands> hands;
 class ShotSkill : public BaseSkill {};
 const Kinds<BaseSkill>::Of<ShotSkill> shotSkill;
 
-// Within a yard that reaches from -9 to 9, with a wall from x = 4 on.
+// Within a yard that reaches from -9 to 9, with a wall from x = 4 on, and a lane at its left that is open
+// below.
 struct Yard {
     Yard() {
         LoadRows<PropertyConfig>({{{"ID", "Hero"},
@@ -49,7 +50,8 @@ struct Yard {
                                    {"ReboundParam", "500"}}});
         LoadRows<WeaponConfig>({});
         std::string rows = "\"####################\"";
-        for (int i = 0; i < 10; i++) rows += ", \"#..................#\"";
+        for (int i = 0; i < 9; i++) rows += ", \"#.#................#\"";
+        rows += ", \"#..................#\"";
         rows += ", \"####################\"";
         auto add = [](const std::string& text) {
             return World::Instantiate(std::make_shared<Template>("Yard", text));
@@ -157,13 +159,13 @@ TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
     EXPECT_NEAR(Place().x.AsDouble(), -3, 0.01);
 
     hero->inputController->isAutoAI = true;
-    predict({3, 3}, 1002);
+    predict({1, 3}, 1002);
     Play(4);
     EXPECT_NEAR(Place().x.AsDouble(), -3, 0.01);
-    TheStick().SetPredictionPosAndVelocity({{3, 3}, {1, 2, 3}, 1003});  // broken speeds
+    TheStick().SetPredictionPosAndVelocity({{1, 3}, {1, 2, 3}, 1003});  // broken speeds
     hero->inputController->isAutoAI = false;
     Play(4);
-    EXPECT_NEAR(Place().x.AsDouble(), 3, 0.01);
+    EXPECT_NEAR(Place().x.AsDouble(), 1, 0.01);
 }
 
 // A changed client: it leaps, is faster than anything, or never stops.
@@ -193,6 +195,22 @@ TEST_F(PlayerControlTest, GetsNowhereThatNobodyCanHaveReached) {
     }
     tell(start + LvVector2::up, {});
     EXPECT_EQ(Place(), start + LvVector2::up);
+}
+
+TEST_F(PlayerControlTest, IsBehindAWallNoSoonerThanItCanHaveWalkedRoundIt) {
+    neighbours->prediction = nullptr;
+    const LvVector2 yard(FP(-13) / 2, FP(9) / 2), lane(FP(-17) / 2, FP(9) / 2);
+    InTick([&] { BasePhysicsController::PutAt(*hero, yard); });
+    int tick = 1000;
+    auto isThereAfter = [&](FP silence) {
+        PlayFor(silence);
+        TheStick().SetPredictionPosAndVelocity({lane, {}, tick++, hero->physicsController->puts});
+        Play(4);
+        return Place() == lane;
+    };
+    EXPECT_FALSE(isThereAfter(0));
+    EXPECT_FALSE(isThereAfter(1));
+    EXPECT_TRUE(isThereAfter(3));
 }
 
 // Records travel for some ticks.
