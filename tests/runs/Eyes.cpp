@@ -170,16 +170,26 @@ void Eyes::LookForShots(const PropertyHolder& hero) {
     KeepNearest(shots, hero, [](const Shot& shot) { return shot.place; });
 }
 
-// What moves through the room and hurts whoever it touches.
+// What moves through the room and hurts whoever it touches. Where it has come to rest, like thorns that have
+// grown, it is ground that one crosses if one must.
 void Eyes::LookForSaws() {
+    constexpr int rest = 30;
+    const int tick = LockvaneManager::Ticks();
     for (const MoveTrap1* saw : World::FindComponents<MoveTrap1>()) {
         const Vector2 place = Seen(saw->lvTransform2D()->position());
-        const Vector2 last = saws.try_emplace(saw, place).first->second;
+        Way& way = saws.try_emplace(saw, Way{place, tick}).first->second;
+        const Vector2 moved = place - std::exchange(way.last, place);
         const SkillConfigRow& skill = *SkillConfig::Instance->Get(saw->row->SkillHolder);
-        const int reach = skill.AttackSize.empty() ? skill.Radius : skill.AttackSize.back() / 2;
-        shots.push_back({place, (place - last) * (1 / LockvaneManager::DeltaTime().AsFloat()),
-                         static_cast<float>(reach) / 1000});
-        saws[saw] = place;
+        const float reach =
+            static_cast<float>(skill.AttackSize.empty() ? skill.Radius : skill.AttackSize.back() / 2) / 1000;
+        if (Length(moved) > 0) way.since = tick;
+        if (tick - way.since < rest) {
+            shots.push_back({place, moved * (1 / LockvaneManager::DeltaTime().AsFloat()), reach});
+        } else if (tick - way.since == rest) {
+            for (float x = -reach; x <= reach; x++)
+                for (float y = -reach; y <= reach; y++) spikes.insert(CellOf(place + Vector2(x, y)));
+            goal = -1;
+        }
     }
 }
 

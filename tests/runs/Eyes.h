@@ -72,7 +72,11 @@ private:
         int first = 0, last = 0;  // ticks
     };
     std::map<const BaseBullet*, Sight> known;
-    std::map<const MoveTrap1*, Vector2> saws;  // where they were a tick ago
+    struct Way {
+        Vector2 last;   // where it was a tick ago
+        int since = 0;  // when it last moved
+    };
+    std::map<const MoveTrap1*, Way> saws;
     std::string room;
     std::set<int> spikes;  // cells
     int goal = -1;
