@@ -79,7 +79,7 @@ C2S_Count PlayedRuns::Play(int chapter, bool isFirst, int careful, const S2C_Log
     constexpr const char* ways[] = {"LongMap", "LongMapDifficultyN2_0", "LongMapDifficultyN3_0",
                                     "LongMapDifficultyN4_2"};
     const int number = ++seed;
-    const bool isCareful = number * 37 % 100 < careful;
+    const bool isCareful = number % 100 * 37 % 100 < careful;
     std::vector<Story>& stories = known[{chapter, isCareful}];
     if (chapter == 0 || stories.size() < enough) {
         const auto file = std::filesystem::temp_directory_path() / Text("account-{0}", getpid());
