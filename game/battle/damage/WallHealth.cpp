@@ -5,6 +5,7 @@
 #include "game/battle/Looks.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
@@ -87,7 +88,9 @@ void WallHealth::OnHPZero(const DamageParam*) {
         const LvVector2 place = self->lvTransform2D()->position();
         if (LvCollider2D* collider = self->lvCollider2D()) Utils::UpdatePathFinderGraph(*collider, true);
         for (const std::string& effect : row.DestroyEffect) Effects::Show(effect, place);
-        Utils::FallAction(row.GoldFall, row.TreasureFall, row.FallDirectly, place, self->lastHurtHolderIndex);
+        // Its own cell is free a moment later: until then all that is blocked would do.
+        Utils::FallAction(row.GoldFall, row.TreasureFall, row.FallDirectly, Utils::GetWalkablePlace(place),
+                          self->lastHurtHolderIndex);
         if (self->customDestroy) return self->customDestroy();
         GameResourceManager::SyncDestroy(self->Owner());
     };

@@ -18,6 +18,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
+#include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -29,6 +30,7 @@
 #include "game/level/shops/LootStorage.h"
 #include "game/level/talks/NPCTalker.h"
 #include "game/level/triggers/LootTrigger.h"
+#include "game/lockstep/AstarFindNode.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/GameItems.h"
@@ -312,6 +314,31 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     EXPECT_TRUE(Comes([&] { return bag->IsShow(); }, 1));
     MyLockvaneManager::EnterTick([&] { lookers.clear(); });
     EXPECT_TRUE(Comes([&] { return !bag->IsShow(); }, 1));
+}
+
+TEST_F(LoneRunTest, WhatFallsFromCratesCanBeReached) {
+    Begin(false, "Lanes");
+    hand.Wait(1);
+    std::vector<StaticSceneObjConfigRow> rows;
+    const auto crates = World::FindComponents<WallHealth>();
+    rows.reserve(crates.size());
+    MyLockvaneManager::EnterTick([&] {
+        for (WallHealth* crate : crates) {
+            if (!crate->row || crate->row->FallDirectly.empty()) continue;
+            crate->row = &rows.emplace_back(*crate->row);
+            rows.back().FallDirectly.assign(10, "LeaderHealth");
+            crate->AutoDestroy(0);
+        }
+    });
+    hand.Wait(1);
+    int count = 0;
+    for (const BaseTrigger* potion : World::FindComponents<BaseTrigger>()) {
+        if (potion->triggerType != TriggerType::Bottle) continue;
+        count++;
+        const LvVector2 place = potion->lvTransform2D()->position();
+        EXPECT_TRUE(AstarFindNode::IsInsideWall(place)) << place.x.AsFloat() << " " << place.y.AsFloat();
+    }
+    EXPECT_GE(count, 30);
 }
 
 // Every chest, trap, trigger and drop that the content has, side by side.
