@@ -51,6 +51,9 @@ void MissionTracker::Awake() {
     AddListener(Event::OnUpdateMission, On(this, &MissionTracker::OnUpdateMission));
     AddListener(Event::OnSurviveCount, On(this, &MissionTracker::OnSurviveCount));
     AddListener(Event::OnSurviveCountVictory, On(this, &MissionTracker::ShowOpenGate));
+    AddListener(Event::OnCreateWarpGate, Listener<>([this] {
+                    if (isBoss) ShowOpenGate();
+                }));
     AddListener(Event::OnSurviveCountDown,
                 Listener<float>([this](float end) { CountDownToGate("生存倒计时", FP::FromFloat(end)); }));
     AddListener(Event::OnDelayTriggerFindWarpGate, Listener<FP>([this](FP delay) {
@@ -62,8 +65,7 @@ void MissionTracker::Awake() {
 
 void MissionTracker::Start() {
     if (SceneName::IsDeepDark() && !SceneName::IsDeepDarkTown())
-        Track(
-            Time, "存活时间", [this] { return DeepDarkTime(); }, red);
+        Track(Time, "存活时间", [this] { return DeepDarkTime(); }, red);
 }
 
 // --- What is shown
@@ -125,8 +127,7 @@ void MissionTracker::CountDownToGate(const std::string& title, FP end) {
 void MissionTracker::ShowOpenGate() { Track(Time, "传送门已打开", {}); }
 
 void MissionTracker::OnSurviveCount(int waves) {
-    Track(
-        Time, "剩余波次", [waves] { return std::to_string(waves); }, red);
+    Track(Time, "剩余波次", [waves] { return std::to_string(waves); }, red);
 }
 
 // --- What the level is about
@@ -145,6 +146,7 @@ void MissionTracker::OnMissionInit() {
         Track(
             Floor, "当前层数", [] { return std::to_string(RoomCustomDataManager::Instance()->level); }, gold);
     } else if (IsBossRoom()) {
+        isBoss = true;
         Track(Boss, "击败Boss", {});
     } else if (mode == GameMode::Escape) {
         Track(Flight, "危险快跑", {});

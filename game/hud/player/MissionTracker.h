@@ -48,7 +48,7 @@ private:
     Number number;
     bool isProgress = false;  // each step draws the eye to it
     FP gateOpens;             // 0: not at a time that is known
-    bool isPuzzle = false;
+    bool isPuzzle = false, isBoss = false;
     int areaCount = 0;             // 0: it isn't about areas
     bool isDeepDarkSaved = false;  // where it has come to
 };
