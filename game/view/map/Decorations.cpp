@@ -2,6 +2,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/view/Casts.h"
 #include "engine/world/FieldReader.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/view/characters/AnimatorParamName.h"
 
 namespace vobrk {
@@ -13,7 +14,8 @@ public:
     virtual void Trigger() { animator->SetTrigger(AnimatorParamName::play); }
 
 protected:
-    // size ([width, height] of the box that is touched), layers (mask of the bodies that touch it)
+    // size ([width, height] of the box that is touched), layers (mask of the bodies that touch it; else all
+    // who walk)
     void ReadFields(FieldReader& reader) override {
         reader.Read("size", size);
         reader.Read("layers", layers);
@@ -30,7 +32,7 @@ private:
     }
 
     Vector2 size{1, 1};
-    int layers = ~0;
+    int layers = CampManager::AllCampMask;  // not the wall beside it
     bool isTouched = false;
 };
 const Kinds<Component>::Of<BaseDecorateController> decoration;
