@@ -3,6 +3,8 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/Conversions.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/tasks/BaseDailyTask.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -77,8 +79,7 @@ bool MapHP(const PropertyHolder& hero) {
     return hero.health && hero.health->maxHP + hero.health->maxShield >= needed;
 }
 bool MapMaxSpeed(const PropertyHolder& hero) {
-    constexpr int needed = 9;  // half as fast again as a hero begins
-    return hero.GetSpeed() >= needed;
+    return hero.GetSpeed() * 2 >= Utils::ToMilliFP(hero.propertyConfigRow->BaseMoveSpeed) * 3;
 }
 
 bool PassDamageTo100(const BaseDailyTask& task, bool isWon) {
