@@ -5,13 +5,17 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Routine.h"
+#include "engine/platform/SaveFiles.h"
 #include "engine/platform/SettingsStore.h"
 #include "engine/platform/WebSender.h"
+#include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
+#include "game/boot/DriverConfirmNotification.h"
 #include "game/boot/EventAddress.h"
 #include "game/boot/PatchOperation.h"
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/BuildSetting.h"
+#include "game/core/TextUtils.h"
 
 namespace vobrk {
 
@@ -20,6 +24,13 @@ namespace {
 const Kinds<Component>::Of<Driver> registered;
 
 constexpr const char* languageKey = "Language";
+
+// Two games that keep everything in one folder would each write it as it last knew it.
+bool HasOwnFolder() {
+    static Kept<std::shared_ptr<void>> folder{Lifetime::Process};
+    if (!*folder) *folder = SaveFiles::Lock("game.lock");
+    return *folder != nullptr;
+}
 
 // A log server that is down must hold up nothing else.
 Kept<WebSender> reports{Lifetime::Process};
@@ -53,6 +64,13 @@ void Driver::ChooseLanguage(const std::string& language) {
 Driver::Driver() { Localisation::SetLanguage(ChosenLanguage()); }
 
 Routine Driver::Boot() {
+    if (!HasOwnFolder()) {
+        PrivacyPolicyPanel::Instance()->Owner()->SetActive(false);
+        DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
+            Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("游戏已经打开"), &Stage::Close,
+            Utils::GetTranslationSafely("确定"), "", {}, false);
+        co_return;
+    }
     co_await [] { return PrivacyPolicyPanel::Instance()->IsAgree(); };
     ErrorReport report;
     PatchOperation patch("DefaultPackage");

@@ -393,6 +393,20 @@ TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
     EXPECT_TRUE(IsInTownAs("abc"));
 }
 
+TEST_F(StartTest, ASecondGameLeavesTheFirstOnesFolderAlone) {
+    Kill();
+    auto first = SaveFiles::Lock("game.lock");
+    ASSERT_TRUE(first);
+    Start();
+    EXPECT_TRUE(Shows("游戏已经打开"));
+    EXPECT_FALSE(IsShown("同意")) << "nothing is asked here";
+    Shoot("start-second");
+    first.reset();
+    Kill();
+    Start();
+    EXPECT_FALSE(Shows("游戏已经打开"));
+}
+
 TEST_F(StartTest, ADiskThatTakesNothingIsTold) {
     Press("同意");
     ASSERT_TRUE(Arrives("Login"));
