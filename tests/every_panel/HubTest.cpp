@@ -12,6 +12,7 @@
 #include "game/ui/marks/RedDotManager.h"
 #include "service/Growth.h"
 #include "tests/Ids.h"
+#include "tests/WidgetLook.h"
 #include "tests/every_panel/ServedPeer.h"
 
 using namespace vobrk;
@@ -162,6 +163,22 @@ TEST_F(HubTest, ANewDayComesToWhoStaysInTheTown) {
         UIPanelManager::HidePanel("NewOpenGetItemsNotification");
         hand.Wait(0.5);
     }
+}
+
+TEST_F(HubTest, ALostLineLeavesThePlayerWhereTheyAre) {
+    service.Step([this] { OpenEverything(service, server->LocalPlayer->UserId); });
+    PassDays(0);
+    constexpr int week = 21, tasks = 1;
+    Open(week);
+    PressOne("tab", tasks);
+    auto* hub = UIPanelManager::GetPanel<HuntingActivityNotification>();
+    const auto chosen = [&] { return WidgetLook::Of(*hub->viewContainer.Object()); };
+    const auto before = chosen();
+    server->Lose();
+    hand.Wait(0.3);
+    server->Return();
+    hand.Wait(1);
+    EXPECT_EQ(chosen(), before);
 }
 
 TEST_F(HubTest, TheFireBookHearsOfBountiesBeforeItIsOpened) {

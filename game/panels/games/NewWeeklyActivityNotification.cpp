@@ -63,6 +63,7 @@ private:
                    {"^^WeeklyTasksView.prefab", "任务", "WeeklyActivity_Task", isRunning},
                    {"^^WeeklyShopView.prefab", "商店", "WeeklyActivity_GiftPack", isRunning}});
         pages.Open(Game);
+        ShowBalances();
     }
 
     void ShowBalances() {

@@ -50,6 +50,7 @@ protected:
         OnReply<S2C_GetAbyssBox>([this](const S2C_GetAbyssBox&) { UpdateView(); });
         OnReply<S2C_AbyssBoxInfoData>([this](const S2C_AbyssBoxInfoData&) { UpdateView(); });
     }
+    void UpdateByReconnect() override { Send(Request(onlyAsks)); }
 
 private:
     enum Kind { Day = 1, Week };  // as the table has it

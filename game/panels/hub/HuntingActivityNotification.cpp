@@ -79,12 +79,18 @@ void HuntingActivityNotification::HideViews() {
     for (auto& [number, view] : views) view->Owner()->SetActive(false);
 }
 
-// The account has come anew. What was shown begins again, or is over.
+// The account has come anew, with a day or after a lost line. What is still there asks for its news, and stays
+// where the player has got to in it.
 void HuntingActivityNotification::BeginDay() {
+    const HubEntry* entry = EntryAt(chosen);
+    const auto before = entry ? *entry : HubEntry();
     HideViews();
     ShowTabs();
-    const HubEntry* entry = EntryAt(chosen);
-    Open(entry && entry->IsOpen() ? chosen : FirstOpen(chosen.tab));
+    entry = EntryAt(chosen);
+    if (!entry || !entry->IsOpen()) return Open(FirstOpen(chosen.tab));
+    if (entry->page != before.page || entry->exchange != before.exchange) return Open(chosen);
+    for (int tab = 0; tab < firstBtnItem.Count(); tab++) ShowEntries(tab);
+    if (BaseUIPanel* view = views[ViewOf(*entry)].Get()) view->Owner()->SetActive(true);
 }
 
 // --- Tabs
@@ -165,8 +171,12 @@ const HubEntry* HuntingActivityNotification::EntryAt(Place place) {
     return place.entry < std::ssize(entries) ? &entries[place.entry] : nullptr;
 }
 
+int HuntingActivityNotification::ViewOf(const HubEntry& entry) {
+    return entry.page == HubPages::Shop ? HubPages::Exchange : entry.page;
+}
+
 void HuntingActivityNotification::ShowView(const HubEntry& entry) {
-    const int number = entry.page == HubPages::Shop ? HubPages::Exchange : entry.page;
+    const int number = ViewOf(entry);
     for (auto& [other, view] : views) {
         if (other != number) view->Owner()->SetActive(false);
     }

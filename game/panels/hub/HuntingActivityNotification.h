@@ -58,6 +58,7 @@ private:
     Place FirstOpen(int wanted);
     const HubEntry* EntryAt(Place place);
     void Open(Place place);
+    static int ViewOf(const HubEntry& entry);  // whose number it has in `views`
     void ShowView(const HubEntry& entry);
 
     Place chosen;

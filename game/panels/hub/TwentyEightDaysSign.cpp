@@ -30,10 +30,6 @@ protected:
         Send(C2S_TwentyEightDaysSignRefreshView());
         video.Load();
     }
-    void OnHide() override {
-        video.End();
-        BaseSubPanel::OnHide();
-    }
 
 private:
     enum State { Open, Taken, Missed };

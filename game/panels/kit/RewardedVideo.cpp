@@ -10,6 +10,7 @@ using Event = EventName::GameEvent;
 
 void RewardedVideo::Load() {
     constexpr int mostLoads = 5;
+    if (isShown) return;
     End();
     loads = 0;
     if (!SDKController::SDKManager) return;
@@ -19,14 +20,19 @@ void RewardedVideo::Load() {
     SDKController::SDKManager->LoadAD();
 }
 
+void RewardedVideo::LoadNext() {
+    End();
+    Load();
+}
+
 void RewardedVideo::Show(std::function<void()> onWatched) {
     if (!SDKController::SDKManager || isShown) return;
     isShown = true;
     AudioClipManager::ChangeBGMVolume(0);
-    Hear(Event::OnPlayADFial, [this] { Load(); });
+    Hear(Event::OnPlayADFial, [this] { LoadNext(); });
     Hear(Event::OnWatchSucces, [this, onWatched = std::move(onWatched)] {
         const auto call = onWatched;
-        Load();  // the next one
+        LoadNext();
         call();
     });
     SDKController::SDKManager->OpenMoment();

@@ -9,9 +9,8 @@
 namespace vobrk {
 
 // An advertisement of the channel that brings something when it has been watched to its end. Only the video
-// that was started here counts.
+// that was started here counts, also if its panel is hidden or shown anew meanwhile.
 //     OnShow: video.Load();                            // so that it is there at once
-//     OnHide: video.End();
 //     video.Show([this] { claim.Ask<…>(…); });
 class RewardedVideo {
 public:
@@ -21,9 +20,10 @@ public:
 
     void Load();
     void Show(std::function<void()> onWatched);
-    void End();  // it brings nothing any more, and the music is back
 
 private:
+    void End();  // it brings nothing any more, and the music is back
+    void LoadNext();
     void Hear(std::string_view event, std::function<void()> call);
 
     std::vector<std::pair<std::string_view, Delegate>> heard;

@@ -20,6 +20,7 @@ public:
 
 protected:
     void Awake() override;
+    void UpdateByReconnect() override { ShowActivity(currentID); }
 
 private:
     void ShowWares(const BaseProtocol::Ints& left);
