@@ -81,7 +81,6 @@ void RoomCustomDataManager::SetPlayerName(int astrolabeLevel) {
     properties.Set(&RoomState::playerDataDic, id, CarriedData());
     properties.Set(&RoomState::playerConnectionStateDic, id, PlayerConnection::Normal);
     properties.Set(&RoomState::playerAIBehaviourTreeDic, id, "");
-    properties.Set(&RoomState::playerSelectLightFactorDic, id, Ints());
     properties.Set(&RoomState::playerAstrolabeLevelDic, id, astrolabeLevel);
     properties.Publish();
 }

@@ -211,6 +211,21 @@ TEST_F(GatheringTest, WhatOneIsGivenAndWearsMeanwhileComesAlong) {
     EXPECT_EQ(RoomState::Of(State().playerTitleDic, QuillonNetwork::player().ID()).at(0), title);
 }
 
+TEST_F(GatheringTest, ChosenLightFactorsStayOverALostLineAndANewDay) {
+    ASSERT_NO_FATAL_FAILURE(Gather(1));
+    State().SetPlayerSelectLightFactor({1002});
+    hand.Wait(0.5);
+    CutLink::isCut = true;
+    hand.Wait(1.5);
+    CutLink::isCut = false;
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    hand.Wait(1);
+    service->SendAccount(*service->FindSession(QuillonNetwork::player().UserId), ApiMessage::Success);
+    hand.Wait(0.5);
+    EXPECT_THAT(RoomState::Of(State().playerSelectLightFactorDic, QuillonNetwork::player().ID()),
+                testing::ElementsAre(1002));
+}
+
 TEST_F(GatheringTest, FriendsLieOverTheChat) {
     UserDataManager::Instance()->hunterLevel = 2;
     ASSERT_NO_FATAL_FAILURE(Gather(0));
