@@ -27,6 +27,7 @@ void SetInviter(Service& service, const std::string& uid, const std::string& inv
     if (service.profiles.Of(uid).hunterLevel > firstRank) throw Refused{ApiMessage::WrongRequest};
     Accounts& accounts = service.accounts;
     Account account = accounts.Find(uid).value();
+    if (!inviter.empty() && account.bindCode == inviter) return;  // the answer may have been lost
     if (inviter == uid || !account.bindCode.empty() || !accounts.Find(inviter))
         throw Refused{ApiMessage::NoSuchInviter};
     account.bindCode = inviter;

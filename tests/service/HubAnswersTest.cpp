@@ -129,7 +129,7 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
     guest.Begin("friend");
     C2S_SubmitInviteCode code;
     code.inviteCode = player.uid;
-    guest.Tell(code);
+    for (int i = 0; i < 2; i++) EXPECT_EQ(Ask<S2C_SubmitInviteCode>(guest, code).rtCode, 2001);
     auto openBox = [&] { return Ask<S2C_InviteGetBox>(player, C2S_InviteGetBox()).rtCode; };
     auto takeAll = [&](Player& who, int type) {
         C2S_InviteGetReward request;
