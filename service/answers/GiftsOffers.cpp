@@ -121,8 +121,9 @@ const MessageHandler recommendGift(&OnRecommendGift), recommendGiftFree(&OnRecom
 
 bool IsNext(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
     const Offer& offer = *OfferOf(pack.ID);
+    if (!IsLive(service, uid, offer)) throw Refused{ApiMessage::NotOpen};
     const auto next = static_cast<size_t>(Bought(service, uid, offer));
-    return IsLive(service, uid, offer) && next < offer.GiftpackID.size() && offer.GiftpackID[next] == pack.ID;
+    return next < offer.GiftpackID.size() && offer.GiftpackID[next] == pack.ID;
 }
 
 // A gift that its buyer hasn't taken: nobody can, once its pack is sold out.

@@ -187,7 +187,7 @@ TEST_F(GiftsTest, OffersAreSoldInOrderAndReallyEnd) {
     constexpr int first = 1000060, second = 1000061, third = 1000062, gift = 3101;
     Give(voucher, 20);
     EXPECT_THAT(Offers().pages, IsEmpty());
-    EXPECT_EQ(Buy(first), ApiMessage::WrongRequest);
+    EXPECT_EQ(Buy(first), ApiMessage::NotOpen);
     Rank(12);
     EXPECT_THAT(Offers().pages, ElementsAre(1, 2, 3));
     EXPECT_EQ(Buy(second), ApiMessage::WrongRequest);
@@ -209,7 +209,7 @@ TEST_F(GiftsTest, OffersAreSoldInOrderAndReallyEnd) {
 
     PassDays(7);
     EXPECT_THAT(Offers().pages, IsEmpty());
-    EXPECT_EQ(Buy(third), ApiMessage::WrongRequest);
+    EXPECT_EQ(Buy(third), ApiMessage::NotOpen);
 }
 
 }  // namespace
