@@ -81,8 +81,7 @@ struct AccountData : Heroes {
     std::map<int, int> relicConditionDic;  // how far each condition is met
     PlayerNewCardPackageData newCardPackageData;
     std::vector<CardPackageData> packageDataList;
-    std::string weaponSerialize;        // as S2C_Login has it
-    std::string weaponSerializeBackUp;  // what the player in the town was last armed with anew
+    std::string weaponSerialize;  // as S2C_Login has it, and in the hands of the player in the town
     std::vector<std::string> forgingBottleList, forgingBottlePickUpList;  // owned, and taken along
     std::array<std::optional<S2C_ShortcutUseData>, 10> shortcutUseDataArrays;
     bool IsFreeGoods = false;                 // the magic shop gives something away

@@ -16,6 +16,7 @@
 #include "game/config/ChangeConfigValueManager.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/Raise.h"
@@ -55,6 +56,13 @@ std::vector<int> ParseVersion(const std::string& text) {
 }
 
 std::string Or(const std::string& text, const char* defaultText) { return text.empty() ? defaultText : text; }
+
+// With which a title and an achievement come in the town.
+std::vector<std::string> WornCards(const UserDataManager& user) {
+    const auto* title = PlayerTitleConfig::Instance->TryGet(user.playerTitle);
+    const auto* achievement = user.curWearAchievementRow;
+    return {title ? title->WearingGetCardID : "", achievement ? achievement->CardConfig : ""};
+}
 
 }  // namespace
 
@@ -199,15 +207,17 @@ void UserDataManager::OnLogin1(const S2C_Login& reply) {
         if (ForgingConfig::Instance->ContainsKey(potion)) forgingBottleList.push_back(potion);
     }
     forgingBottlePickUpList = forgingBottleList;
-    weaponSerialize = KnownWeapons(reply.weaponSerialize);
-    if (SceneName::IsLobby() && disconnectInLobby && weaponSerializeBackUp != weaponSerialize) {
-        weaponSerializeBackUp = weaponSerialize;
-        Town::Instance().RefreshWeapon();
-    }
+    const std::string inHands = std::exchange(weaponSerialize, KnownWeapons(reply.weaponSerialize));
+    if (weaponSerialize != inHands) Town::Instance().RefreshWeapon();  // some may wait in a run
 
     TakeProgress(reply);
+    const auto worn = WornCards(*this);
     TakeAchievements(reply);
     TakeProfile(reply);
+    if (const auto wears = WornCards(*this); wears != worn) {
+        for (const std::string& card : worn) Town::Instance().DropCard(card);
+        for (const std::string& card : wears) Town::Instance().CarryCard(card);
+    }
     mailDataList = reply.mail;
     std::ranges::sort(mailDataList, {},
                       [](const S2C_MailData& mail) { return std::pair(-int64_t{mail.start}, mail.mailId); });
@@ -273,6 +283,7 @@ void UserDataManager::TakeAchievements(const S2C_Login& reply) {
 
 void UserDataManager::TakeProfile(const S2C_Login& reply) {
     Nickname = reply.nickname;
+    QuillonNetwork::player().SetNickName(Nickname);
     loginType = reply.loginType;
     playerHead = Or(reply.playerHead, "10000");
     playerHeadFrame = Or(reply.playerHeadFrame, "12000");

@@ -9,13 +9,11 @@ namespace {
 
 std::string& Carried() { return UserDataManager::Instance()->weaponSerialize; }
 
-void Set(const std::string& weaponSerialize) {
-    Carried() = UserDataManager::Instance()->weaponSerializeBackUp = weaponSerialize;
-}
-
 }  // namespace
 
-void ForgedWeapons::Take(const std::string& weapon) { Set(WithForgedWeapons(Carried(), weapon + "^")); }
+void ForgedWeapons::Take(const std::string& weapon) {
+    Carried() = WithForgedWeapons(Carried(), weapon + "^");
+}
 
 std::vector<std::string> ForgedWeapons::Names() {
     return NamesOfWeapons(Carried()).value_or(std::vector<std::string>());
@@ -25,7 +23,7 @@ bool ForgedWeapons::HaveRoom() { return Names().size() < mostForgedWeapons; }
 
 bool ForgedWeapons::Carry(const std::string& weaponSerialize) {
     const bool areForged = AreSameWeapons(weaponSerialize, Carried());
-    if (areForged) Set(weaponSerialize);
+    if (areForged) Carried() = weaponSerialize;
     return areForged;
 }
 

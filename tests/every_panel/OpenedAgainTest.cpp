@@ -128,6 +128,7 @@ TEST_F(OpenedAgainTest, AnotherAccountFindsNothingOfTheLast) {
         KeptBase::End(Lifetime::Login);
         service.isEverythingOpen = ownsEverything;
         ServedTest::Enter(name);
+        QuillonNetwork::player().SetNickName("Somebody");
     };
     enter("Anna", false);
     const auto own = LookAtAll(), again = LookAtAll();

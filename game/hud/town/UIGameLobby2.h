@@ -19,7 +19,11 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
-    void UpdateByReconnect() override { OnHunterLevelUp(); }
+    void UpdateByReconnect() override {
+        ShowName();
+        GetHeadNFrame();
+        OnHunterLevelUp();
+    }
 
 private:
     EL(Box, all);

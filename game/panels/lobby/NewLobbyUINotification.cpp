@@ -41,7 +41,6 @@ void NewLobbyUINotification::Awake() {
     AddListener(Event::OnPlayerReturnEntrance, On(this, &Panel::OnUpdatePlayerReturnEntrance));
     AddListener(Event::OnFlipCardActivityEntrance, On(this, &Panel::OnFlipCardActivityEntrance));
     AddListener(Event::OnNewPlayerRevel, On(this, &Panel::OnNewPlayerRevel));
-    OnReply<S2C_Login>([this](const S2C_Login&) { OnHunterLevelUp(); });
     OnReply<S2C_Exchange>([this](const S2C_Exchange& reply) { OnExchange(reply); });
     constexpr double promotion = 5, marks = 2;
     Every(promotion, [this] { hunterMission->UpdateHunterMission(); });
@@ -54,6 +53,10 @@ void NewLobbyUINotification::Awake() {
 
 void NewLobbyUINotification::OnShow() {
     BaseUIPanel::OnShow();
+    UpdateByReconnect();
+}
+
+void NewLobbyUINotification::UpdateByReconnect() {
     GetPlayerName("");
     GetHeadNFrame();
     OnHunterLevelUp();

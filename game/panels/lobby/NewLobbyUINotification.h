@@ -134,6 +134,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override;
     void OnHide() override;
 
 private:

@@ -28,6 +28,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { UpdateView(); }
 
 private:
     void UpdateView();

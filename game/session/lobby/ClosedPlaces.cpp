@@ -17,13 +17,14 @@ namespace {
 using Event = EventName::GameEvent;
 
 // What the account hasn't got to yet isn't on the town's map: its people put the player off, its doors are
-// shut, until a promotion opens them.
+// shut, until a promotion opens them, whose answer may be lost.
 class ClosedPlaces : public Component {
     void Awake() override {
         EventDispatcher& events = EventDispatcher::Instance();
         events.AddListener(Event::OnCharacterCreate, On(this, &ClosedPlaces::OnCharacterCreate));
         events.AddListener(Event::OnMiniMapItemRegsiter, On(this, &ClosedPlaces::OnMiniMapItemRegsiter));
-        events.AddListener(Event::OnHunterLevelUp, On(this, &ClosedPlaces::OnHunterLevelUp));
+        for (std::string_view news : {Event::OnHunterLevelUp, EventName::UserDataEvent::OnS2CLogin})
+            events.AddListener(news, On(this, &ClosedPlaces::OnHunterLevelUp));
     }
 
     static const TownPlace* Closed(const IMiniMapItem& item) {
@@ -63,6 +64,7 @@ class ClosedPlaces : public Component {
         });
     }
     void OnHunterLevelUp() {
+        if (closed.empty()) return;  // or the town hasn't begun
         MyLockvaneManager::EnterTick([this] {
             std::erase_if(closed, [](const ClosedPlace& one) {
                 if (one.place->IsOpen()) one.open();

@@ -70,6 +70,14 @@ void Drop(ItemType type, const std::string& id) {
         Utils::ItemTypeCreate(static_cast<int>(type), id, PropertyManager::LocalPlayer()->pos());
 }
 
+// Until the town begins nobody is there, and all comes as the account has it by then.
+void ChangePlayer(std::function<void(PropertyHolder& player)> change) {
+    if (!MyLockvaneManager::IsSimulation()) return;
+    MyLockvaneManager::EnterTick([change = std::move(change)] {
+        if (PropertyManager::LocalPlayer()) change(*PropertyManager::LocalPlayer());
+    });
+}
+
 // What a preview has changed in the account.
 void RestoreHero() {
     const std::vector<std::string> old = std::exchange(User().previewOldCharacterDataList, {});
@@ -254,16 +262,14 @@ void LobbyCustomLockvaneManager::OnPlayerReturnShow(bool isFirstTime) {
 // --- What the player carries
 
 void LobbyCustomLockvaneManager::CarryCard(const std::string& card) {
-    MyLockvaneManager::EnterTick([row = CardConfig::Instance->TryGet(card)] {
-        if (row && PropertyManager::LocalPlayer())
-            PropertyManager::LocalPlayer()->equipmentManager->PickUpBaseCard(row);
+    ChangePlayer([row = CardConfig::Instance->TryGet(card)](PropertyHolder& player) {
+        if (row) player.equipmentManager->PickUpBaseCard(row);
     });
 }
 
 void LobbyCustomLockvaneManager::DropCard(const std::string& card) {
-    MyLockvaneManager::EnterTick([card] {
-        if (!PropertyManager::LocalPlayer()) return;
-        EquipmentManager& equipment = *PropertyManager::LocalPlayer()->equipmentManager;
+    ChangePlayer([card](PropertyHolder& player) {
+        EquipmentManager& equipment = *player.equipmentManager;
         for (int i = 0; i < equipment.BaseCardNum(); i++) {
             if (equipment.baseCardList[i]->row->ID == card) return equipment.ThrowBaseCard(i);
         }
@@ -276,10 +282,7 @@ void LobbyCustomLockvaneManager::WearTrail(const std::string& id) {
 }
 
 void LobbyCustomLockvaneManager::RefreshWeapon() {
-    MyLockvaneManager::EnterTick([] {
-        if (PropertyHolder* player = PropertyManager::LocalPlayer())
-            player->equipmentManager->RefreshWeapon();
-    });
+    ChangePlayer([](PropertyHolder& player) { player.equipmentManager->RefreshWeapon(); });
 }
 
 void LobbyCustomLockvaneManager::TakeWeapon(const std::string& id) {
