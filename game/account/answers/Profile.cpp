@@ -18,6 +18,7 @@
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -29,18 +30,23 @@ using Utils::GetTranslationSafely;
 // In the menu of the town, if it is there.
 void RefreshHead() { UIPanelManager::InvokePanelMethod("NewLobbyUINotification", "GetHeadNFrame"); }
 
+// A dialog would stop whoever is fighting.
+void TellOfFriend(const char* term) {
+    SceneName::IsLobby() || SceneName::IsRoomScene() ? Warn(term) : Toast(term);
+}
+
 void TellOfRequest(int returnCode) {
     switch (returnCode) {
         case ApiMessage::Success:
-            return Warn("添加好友信息已发送");
+            return TellOfFriend("添加好友信息已发送");
         case 4007:
-            return Warn("该玩家不存在");
+            return TellOfFriend("该玩家不存在");
         case 4008:
-            return Warn("已经是好友");
+            return TellOfFriend("已经是好友");
         case 4009:
-            return Warn("对方当前不在线");
+            return TellOfFriend("对方当前不在线");
         case 4012:
-            return Warn("不能添加自己为好友");
+            return TellOfFriend("不能添加自己为好友");
     }
 }
 
@@ -83,7 +89,7 @@ void HearProfile() {
     OnAny<S2C_FriendAdd>([](auto&, auto& reply) { TellOfRequest(reply.rtCode); });
     OnAny<S2C_FriendAddTarget>([](auto&, auto& request) { AskWhetherToBefriend(request); });
     OnAny<S2C_FriendConfirmTarget>([](auto&, auto& answer) {
-        Warn(answer.result ? "添加好友成功" : "对方拒绝了你的好友请求");
+        TellOfFriend(answer.result ? "添加好友成功" : "对方拒绝了你的好友请求");
         if (answer.result) QuillonNetwork::FindFriends();
     });
 

@@ -9,7 +9,9 @@
 #include "game/config/tables/Talents.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/WarTokens.h"
+#include "game/core/SceneName.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -21,6 +23,7 @@
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;
@@ -448,6 +451,20 @@ TEST_F(AnswersTest, TheFirstPurchaseWaitsForWhoeverHasNotTakenTheDay) {
     EXPECT_TRUE(isTaken(0, 1, first));
     EXPECT_TRUE(isTaken(4, 3, first));
     EXPECT_TRUE(isTaken(1, 3, {}));
+}
+
+TEST_F(AnswersTest, AFriendsAnswerStopsNoFight) {
+    S2C_FriendConfirmTarget answer;
+    answer.result = true;
+    for (const char* scene : {"Lobby", "Pond"}) {
+        SceneName::AfterSceneUnloaded(scene);
+        Receive(answer);
+        hand.Wait(0.5);
+        EXPECT_THAT(Ui::Dump(), testing::HasSubstr("添加好友成功"));
+        EXPECT_EQ(Ui::CoversScene(), SceneName::IsLobby()) << scene;
+        UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+        hand.Wait(3);
+    }
 }
 
 TEST_F(AnswersTest, HeroesAreFoundByTheKeysOfTheirRows) {
