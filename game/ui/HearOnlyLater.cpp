@@ -5,15 +5,14 @@
 
 namespace vobrk {
 
-void HearOnlyLater(BaseUIPanel& panel) {
-    constexpr float secondsToSee = 0.7f;
+void HearOnlyLater(BaseUIPanel& panel, float seconds) {
     // The panel's own widget belongs to its animations.
     auto hear = [&panel](bool hears) {
         for (int i = 0; i < panel.Owner()->ChildCount(); i++)
             if (auto* part = panel.Owner()->Child(i)->GetComponent<Widget>()) part->interactable = hears;
     };
     hear(false);
-    Tween::Share(&panel, secondsToSee, [](float) {})->SetUnscaled(true)->OnComplete([hear] { hear(true); });
+    Tween::Share(&panel, seconds, [](float) {})->SetUnscaled(true)->OnComplete([hear] { hear(true); });
 }
 
 }  // namespace vobrk

@@ -11,6 +11,7 @@
 #include "game/panels/heroes/NewCharacterNotification.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/run/loadouts/TalentUtil.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -91,6 +92,7 @@ void TalentSubPanel::OnShow() {
     BaseSubPanel::OnShow();
     Restart();
     if (!hero.myTalentPageDataList.empty()) OnTalentItemBtnClick(0);
+    HearOnlyLater(*this, secondsOfDoubleTap);
 }
 
 // From what the hero has learned.

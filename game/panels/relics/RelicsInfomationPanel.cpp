@@ -5,6 +5,7 @@
 #include "game/account/relics/RelicsUtils.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 
@@ -67,6 +68,7 @@ void RelicsInfomationPanel::Open(View newView) {
     view = newView;
     chosenPieces.clear();
     UpdateView();
+    HearOnlyLater(*this, secondsOfDoubleTap);  // its buttons pay
 }
 
 void RelicsInfomationPanel::UpdateView() {

@@ -4,6 +4,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/dialogs/AnswerByKeys.h"
@@ -67,6 +68,7 @@ void ConfirmNotification::UpdateView(const Data& data) {
     SetAnswer(*cancelBtn, data.onCancel);
     confirmBtnText->text = data.confirmText.empty() ? Utils::GetTranslationSafely("确定") : data.confirmText;
     BaseUIPanel::Show();
+    HearOnlyLater(*this, secondsOfDoubleTap);
 }
 
 void ConfirmNotification::SetAnswer(Widget& button, std::function<void()> answer) {
