@@ -12,8 +12,11 @@ void ActivityTimeManager::SetCurLoginTime(int64_t time) {
 }
 
 void ActivityTimeManager::Update() {
-    if (loginTime == 0 || !(SceneName::IsLobby() || SceneName::IsMain())) return;
-    curTime = loginTime + static_cast<int64_t>(Clock::Seconds() - loginAt);
+    if (SceneName::IsLobby() || SceneName::IsMain()) curTime = Now();
+}
+
+int64_t ActivityTimeManager::Now() const {
+    return loginTime == 0 ? 0 : loginTime + static_cast<int64_t>(Clock::Seconds() - loginAt);
 }
 
 int64_t ActivityTimeManager::ExchangeRemainingTime() const {

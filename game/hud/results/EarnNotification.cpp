@@ -59,7 +59,7 @@ std::string Grade(const std::string& row, int passedLevels) {
 
 // For that it counts, and not for the one that has begun since.
 bool HasPeriodEnded() {
-    const int64_t now = UserDataManager::Instance()->activityTime.CurrentUnixTime() * 1000;
+    const int64_t now = UserDataManager::Instance()->activityTime.Now() * 1000;
     switch (Run().gameType) {
         case GameType::Tower:
             return Run().towerCurrent != Periods::RowNow<NewTowerConfig>(now, Periods::UntilFriday);

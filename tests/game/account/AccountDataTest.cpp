@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "game/account/Entry.h"
 #include "game/account/money/Money.h"
 #include "game/config/tables/Cards.h"
@@ -50,6 +51,15 @@ TEST_F(AccountDataTest, SettingsOutliveTheGameAndBelongToDeviceOrAccount) {
     EXPECT_TRUE(told.starts_with("still "));
     peer->LocalPlayer->UserId = "u1";
     EXPECT_EQ(std::string(user->userChooseHero), "Bowman");
+}
+
+TEST_F(AccountDataTest, OnlyCountdownsStandStillDuringARun) {
+    const Clock::Lead clock;
+    SceneName::AfterSceneUnloaded("Pond");
+    user->activityTime.SetCurLoginTime(1000);
+    hand.Wait(60);
+    EXPECT_EQ(user->activityTime.CurrentUnixTime(), 1000);
+    EXPECT_NEAR(user->activityTime.Now(), 1060, 1);
 }
 
 TEST_F(AccountDataTest, CardsAreKeptInOrderAndOnlyRise) {
