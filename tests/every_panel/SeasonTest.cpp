@@ -1,4 +1,8 @@
+#include <climits>
+
+#include "game/account/SeasonPasses.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/Seasons.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonBattlePassPanel.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -125,6 +129,23 @@ TEST_F(SeasonTest, TellsItsStoryOnceAndLeadsOnByTaps) {
     hand.Wait(0.5);
     Open<Window>(0);
     EXPECT_TRUE(UIPanelManager::GetPanel("SeasonStoryNotification")->IsShow());
+}
+
+TEST_F(SeasonTest, APassWhoseAnswerIsLostLendsItsPlaceToNoOther) {
+    Enter();
+    const auto& passes = SeasonConfig::Instance->Get(user->seasonAdventureData.seasonId)->BattlePassID;
+    Send(SeasonPasses::BuyLevels(passes.at(0), 2));
+    hand.Wait(0.2);
+    server->lateFrames = INT_MAX;
+    SeasonPasses::Ask(passes.at(1));
+    hand.Wait(0.2);
+    LoseLine();
+    hand.Wait(0.2);
+    SeasonPasses::Ask(passes.at(0));
+    hand.Wait(0.2);
+    const auto& told = user->seasonAdventureData.battlePassData;
+    EXPECT_EQ(told.at(0).battlePassLevel, 2);
+    EXPECT_EQ(told.at(1).battlePassLevel, 0);
 }
 
 TEST_F(SeasonTest, PassesAndLevelsAreSold) {

@@ -64,6 +64,10 @@ namespace Answers {
 namespace {
 
 void HearSeason() {
+    // The answers to all that was asked over a lost line are lost with it.
+    EventDispatcher::Instance().AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([] {
+                                                if (User().disconnectInLobby) asked->clear();
+                                            }));
     OnAny<S2C_SeasonBattlePass>(&TakeIn);
     OnSuccess<S2C_SeasonBattlePassGain>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
     OnSuccess<S2C_SeasonAdventureInfo>([](auto& user, auto& reply) {
