@@ -22,6 +22,7 @@ Routine CardBox(GuideNotification& guide) {
     co_await guide.ShowHeightLightCoroutine(0, "ColdGuideTalk003");
     co_await guide.Open(Draws);
     auto* draws = UIPanelManager::GetPanel<SummonCardNotification>();
+    co_await [draws] { return draws->GetTenBtn()->IsActive(); };  // once the service has told the pools
     guide.heightLightObjList = {draws->GetTenBtn()};
     co_await guide.ShowEffectHeightLightCoroutine(0, "ColdGuideTalk004", true);
     guide.HideAllTalkItem();

@@ -27,7 +27,7 @@ constexpr const char* Menu = "NewLobbyUINotification";
 struct LessonsTest : PlayedGame {
     LessonsTest() { isBeginner = true; }
     void SetUp() override {
-        CutLink::isCut = false;
+        CutLink::isCut = CutLink::isHeldUp = false;
         PlayedGame::SetUp();
         EXPECT_TRUE(EntersTown());
         hand.Wait(2);
@@ -184,6 +184,16 @@ TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
     hand.Wait(0.2);
     const PropertyHolder* alice = PropertyManager::Instance()->GetHolder("NPCAlice");
     EXPECT_EQ(alice->miniMapShowType, MiniMapShowType::AlwaysShow) << "nobody told her";
+}
+
+TEST_F(LessonsTest, TheFirstCardsWaitForASlowService) {
+    Reach(2);
+    ASSERT_TRUE(ComesToStep());
+    CutLink::isHeldUp = true;
+    for (int i = 0; i < 25; i++) hand.PressAt({640, 400}), Pass(0.1);
+    CutLink::isHeldUp = false;
+    EXPECT_EQ(Learn(""), 2);
+    EXPECT_EQ(User().totalRandomCardNum, 10);
 }
 
 // A step whose element is missing is left out, so each rank is held to its number of steps.
