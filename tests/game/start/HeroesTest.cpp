@@ -130,6 +130,13 @@ TEST_F(HeroesTest, PresetsPutOnWhatTheyHold) {
     EXPECT_TRUE(Comes([] { return User().shortcutUseDataArrays[0].has_value(); }, 3));
     hand.Wait(0.3);
     hand.Look("presets");
+    auto& deck = User().newCardPackageData.newCardPageDataList.at(0).newCardPackageConfig;
+    const auto cards = std::exchange(deck, {});
+    Press("usebtn");
+    hand.Wait(0.5);
+    EXPECT_TRUE(IsShown("这套卡组还没有卡牌"));
+    EXPECT_TRUE(UIPanelManager::GetPanel("NewShortcutApplicationNotification")->IsShow());
+    deck = cards;
     Press("usebtn");
     EXPECT_TRUE(
         Comes([] { return !UIPanelManager::GetPanel("NewShortcutApplicationNotification")->IsShow(); }, 3));
