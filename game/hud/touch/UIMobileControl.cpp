@@ -71,11 +71,12 @@ void UIMobileControl::Awake() {
     ChangeUIType(Utils::lobbyTypeShow());
 }
 
-// In a fight at a desk they only show their keys: who aims at a foe behind one means the foe.
+// In a fight at a desk they only show their keys: who aims at a foe behind one means the foe. Answers stay
+// buttons, or a click on the first one would be the key of the last.
 void UIMobileControl::LetMouseShoot() {
     if (PCInput::IsTouchScreen() || SceneName::IsLobby() || SceneName::IsRoomScene()) return;
     for (TouchButton* button : area.Object()->GetComponentsInChildren<TouchButton>(true))
-        button->Owner()->AddComponent<PassesMouse>();
+        if (!button->button.starts_with("NewSelect")) button->Owner()->AddComponent<PassesMouse>();
 }
 
 void UIMobileControl::ChangeUIType(bool isNew) {

@@ -270,9 +270,12 @@ TEST_F(HudTest, AnswersShowWhatChoosesThem) {
     for (bool hasFingers : {true, false}) {
         SCOPED_TRACE(hasFingers);
         PlayedRun::BeginWith(hasFingers, "Camp", "Old");
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNewPlayerTalk, &Hero(),
-                                               SelectItemData{{"yes", "maybe", "no"}, {}, {}, {}, {}});
-        hand.Wait(1);
+        auto offer = [&] {
+            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNewPlayerTalk, &Hero(),
+                                                   SelectItemData{{"yes", "maybe", "no"}, {}, {}, {}, {}});
+            hand.Wait(1);
+        };
+        offer();
         hand.Look(hasFingers ? "answers on a phone" : "answers at a desk");
         const SceneObject* second = Find("selectItem2").Owner()->Find("number");
         EXPECT_EQ(second->GetComponent<Label>()->text, hasFingers ? "2" : "1");
@@ -280,6 +283,11 @@ TEST_F(HudTest, AnswersShowWhatChoosesThem) {
         Input::OnKey('1', true);
         EXPECT_TRUE(Comes([] { return InputManager::Instance()->UISelectKey() == 1; }, 0.5));
         Input::OnKey('1', false);
+        offer();
+        Input::OnMouseMove(PlaceOf("newSelectObj1"));
+        Input::OnMouseButton(1, true);  // alone that is the key of the third
+        EXPECT_TRUE(Comes([] { return InputManager::Instance()->UISelectKey() == 0; }, 0.5));
+        Input::OnMouseButton(1, false);
     }
 }
 
