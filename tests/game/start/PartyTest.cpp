@@ -63,6 +63,7 @@ TEST_P(OtherRoomTest, LeadsFromOneKindOfRoomIntoTheOther) {
     ASSERT_TRUE(Meets()) << Ui::Dump();
     EXPECT_EQ(SceneName::current(), difficulty == 0 ? "Room" : "RoomFactor");
     EXPECT_EQ(State().difficulty, difficulty);
+    EXPECT_TRUE(IsShown(difficulty == 0 ? "第一章 · " : "第二章 · ")) << "what is to be played";
 }
 INSTANTIATE_TEST_SUITE_P(Chapters, OtherRoomTest, testing::Values(0, 1));
 
