@@ -57,6 +57,14 @@ void RecordRun() {
                                            static_cast<UploadRecordManager::SuffixType>(run.gameType));
 }
 
+std::string QuestionBeforeLeaving() {
+    if (!CustomLockvaneManager::IsInRoomPlay() || ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY ||
+        Settlement::IsCredited())
+        return "";
+    if (SingleRecord::CanWait()) return "离开攀登";
+    return "离开冒险";
+}
+
 // What comes with each scene of a run.
 struct RunParts : SceneCompanion {
     void Awake(CustomLockvaneManager& scene) override {
@@ -120,6 +128,7 @@ void RunSession::Init() {
     ReplayViewing::Init();
     UploadRecordManager::Init();
     auto& exits = SettingSubPanel::exits;
+    exits.question = QuestionBeforeLeaving;
     exits.leaveGatheringRoom = [] { TutorialMenuMgr::Instance()->LeaveRoom(""); };
     exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };

@@ -9,6 +9,7 @@
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 
 namespace vobrk {
 
@@ -66,6 +67,11 @@ void SettingSubPanel::OnChangeAccountBtnClick() {
 }
 
 void SettingSubPanel::OnLeaveRoomBtnClick() {
+    const std::string question = exits.question ? exits.question() : "";
+    question.empty() ? Leave() : Confirm(question, &Leave);
+}
+
+void SettingSubPanel::Leave() {
     SceneName::IsRoomScene() ? Do(exits.leaveGatheringRoom) : LeaveRun();
     ReplayRecord::ClearRecordFlag();
     QuillonNetwork::RefreshActors();

@@ -143,8 +143,10 @@ TEST_F(SettingsPanelTest, FollowIntoTheNextScene) {
 
 TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
     std::string told;
-    SettingSubPanel::exits = {[&] { told += "room "; }, [&] { told += "settle "; }, [&] { told += "run "; },
-                              [&] { told += "alone "; }, [&] { told += "replay "; }};
+    std::string question;
+    SettingSubPanel::exits = {[&] { return question; },   [&] { told += "room "; },
+                              [&] { told += "settle "; }, [&] { told += "run "; },
+                              [&] { told += "alone "; },  [&] { told += "replay "; }};
     Hear("GameEventOnForceQuit", Listener<>([&] { told += "quit "; }));
     struct Case {
         std::string_view scene;
@@ -167,6 +169,17 @@ TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
         hand.Wait(0.5);
         EXPECT_FALSE(panel->IsShow());
     }
+    question = "离开冒险";
+    SceneName::AfterSceneUnloaded("BigMap1");
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(0.3);
+    EXPECT_TRUE(hand.Press(*panel->settingSubPanel->leaveRoomBtn));
+    hand.Wait(0.5);
+    EXPECT_EQ(told, "");
+    EXPECT_TRUE(hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn));
+    EXPECT_EQ(told, "settle quit run ");
+    hand.Wait(0.5);
+
     SceneName::AfterSceneUnloaded("Lobby");
     UIPanelManager::ShowPanel("NewSettingNotification");
     hand.Wait(0.3);

@@ -32,6 +32,8 @@ struct BrokenOffRunTest : SettledRunTest {
         UIPanelManager::ShowPanel("NewSettingNotification");
         hand.Wait(0.5);
         Press("leaveRoomBtn");
+        EXPECT_TRUE(Shows("离开后这次冒险就结束了"));
+        Press("确定");
         ASSERT_TRUE(Arrives("Lobby"));
         hand.Wait(3);
     }

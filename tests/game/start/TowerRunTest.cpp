@@ -55,6 +55,8 @@ struct TowerRunTest : EasyRun {
         UIPanelManager::ShowPanel("NewSettingNotification");
         hand.Wait(0.5);
         Press("leaveRoomBtn");
+        EXPECT_TRUE(Shows("本周内可以从这一层的起点继续"));
+        Press("确定");
         ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
         hand.Wait(1);
     }

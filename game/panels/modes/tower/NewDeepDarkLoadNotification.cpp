@@ -4,6 +4,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/modes/tower/NewDeepDarkNotification.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 
 namespace vobrk {
 
@@ -23,9 +24,11 @@ protected:
         BaseUIPanel::Awake();
         loadBtn->SetClick([this] { OnLoadArchive(); });
         deleteBtn->SetClick([this] {
-            deepDarkSave->giveUp();
-            ShowStart();
-            Hide();
+            Confirm("放弃攀登", [this] {
+                deepDarkSave->giveUp();
+                ShowStart();
+                Hide();
+            });
         });
     }
 
