@@ -62,7 +62,8 @@ std::string QuestionBeforeLeaving() {
         Settlement::IsCredited())
         return "";
     if (SingleRecord::CanWait()) return "离开攀登";
-    return "离开冒险";
+    const bool isSeason = RoomCustomDataManager::Instance()->gameType == GameType::SeasonAdventure;
+    return isSeason ? "离开赛季冒险" : "离开冒险";
 }
 
 // What comes with each scene of a run.
@@ -97,7 +98,7 @@ void RunSession::Init() {
     auto& rooms = *TutorialMenuMgr::hooks;
     rooms.hasSavedRun = SingleRecord::HaveRecord;
     rooms.loadSavedRun = SingleRecord::LoadRoomDataAndSet;
-    rooms.hasResult = SingleRecord::HaveResult;
+    rooms.question = SingleRecord::QuestionOfWayBack;
     rooms.giveUpRun = [] {
         if (!CustomLockvaneManager::IsInRoomPlay()) SingleRecord::GiveUp();
     };

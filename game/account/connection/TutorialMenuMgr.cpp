@@ -300,7 +300,7 @@ void TutorialMenuMgr::GiveUpRun() {
 
 void TutorialMenuMgr::AskForWayBack(std::function<void()> goBack) {
     if (std::exchange(hasAskedForWayBack, true)) return;
-    Confirm(hooks->hasResult() ? "重连冒险" : "重连房间", std::move(goBack), &GiveUpRun);
+    Confirm(hooks->question(), std::move(goBack), &GiveUpRun);
 }
 
 void TutorialMenuMgr::OfferSavedRun() {

@@ -57,10 +57,9 @@ public:
     // What other rooms add.
     struct Hooks {
         std::function<bool()> hasSavedRun = [] { return false; };
-        std::function<bool()> loadSavedRun;  // false: it can't be read
-        // What a run that broke off has earned waits, also of one with others.
-        std::function<bool()> hasResult = [] { return false; };
-        std::function<void()> giveUpRun = [] {};  // with that
+        std::function<bool()> loadSavedRun;                                 // false: it can't be read
+        std::function<std::string()> question = [] { return "重连房间"; };  // whether to go back
+        std::function<void()> giveUpRun = [] {};  // with what it has earned, also one with others
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

@@ -19,6 +19,7 @@
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
 #include "game/config/RunKind.h"
+#include "game/config/tables/Drops.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/core/ReplayRecord.h"
@@ -154,6 +155,8 @@ void AddRowRewards(C2S_Count& count, const CountConfigRow& row) {
 
 // --- What the player has picked up
 
+enum Result { AllDied, Passed, LeftEarly };
+
 void AddMaterial(C2S_Count& count, int index, int amount) {
     const MaterialConfigRow* row = MaterialConfig::Instance->GetAt(index);
     if (!row || amount == 0) return;
@@ -163,13 +166,27 @@ void AddMaterial(C2S_Count& count, int index, int amount) {
     if (row->ID == static_cast<int>(MoneyType::Diamond)) count.totalReward += amount;
 }
 
+// Whoever leaves a season's map before they are fetched loses the trophies outside their safe pack.
+auto MaterialsBroughtHome(const PropertyHolder& hero, bool isLeft) {
+    auto materials = hero.materialDic;
+    if (!isLeft || Run().gameType != GameType::SeasonAdventure) return materials;
+    for (const MaterialFallConfigRow* trophy : hero.lootList) {
+        for (size_t i = 0; i < trophy->MaterialConfig.size(); i++) {
+            const int index = MaterialConfig::Instance->TryGetListIndex(trophy->MaterialConfig[i]);
+            if (materials.contains(index)) materials[index] -= trophy->Num.at(i);
+        }
+    }
+    return materials;
+}
+
 void AddCollected(C2S_Count& count, const PropertyHolder& hero) {
     count.moneyData.star = hero.star();
     count.totalReward += hero.diamond();
     count.exp += hero.exp();
     count.moneyData.crystal += hero.crystal();
     count.moneyData.newYearMoney += hero.newYearMoney();
-    for (auto& [index, amount] : hero.materialDic) AddMaterial(count, index, amount);
+    const bool isLeft = count.gameResult == LeftEarly;
+    for (auto& [index, amount] : MaterialsBroughtHome(hero, isLeft)) AddMaterial(count, index, amount);
 }
 
 void AddCarried(C2S_Count& count) {
@@ -187,8 +204,6 @@ void AddCarried(C2S_Count& count) {
 }
 
 // --- The message
-
-enum Result { AllDied, Passed, LeftEarly };
 
 int Milliseconds(int ticks) { return FP::Ceiling(FP(ticks) * LockvaneManager::DeltaTime() * 1000).AsInt(); }
 

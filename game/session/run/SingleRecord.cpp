@@ -125,7 +125,11 @@ void SingleRecord::DeleteRecord() {
     KeptResult::Delete(Names().result);  // last: by it one knows whose save it is
 }
 
-bool SingleRecord::HaveResult() { return !KeptResult::RunOf(Names().result).empty(); }
+std::string SingleRecord::QuestionOfWayBack() {
+    const auto result = KeptResult::Of(Names().result);
+    if (!result) return "重连房间";
+    return result->gameType == GameType::SeasonAdventure ? "重连赛季冒险" : "重连冒险";
+}
 
 void SingleRecord::GiveUp() {
     if (RunFiles::AreOurs() && KeptResult::Settle(Names().result)) DeleteRecord();

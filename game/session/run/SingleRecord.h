@@ -10,11 +10,11 @@ class SingleRecord {
 public:
     static bool HaveRecord();
     static void DeleteRecord();
-    static bool HaveResult();
+    static std::string QuestionOfWayBack();  // for whoever may go on, or take what it has earned
     // It won't go on: the player gives it up, it can't be read, or the others are gone.
     static void GiveUp();
     static void GiveUpBefore(const std::string& room);  // the run of this room begins, and takes its place
-    static void ForgetPaid(const std::string& room);  // there is no way back into what has been paid
+    static void ForgetPaid(const std::string& room);    // there is no way back into what has been paid
 
     // Takes the saved run's state over; its scene, once loaded, goes on where the run was. False when it
     // can't be read, which the player is told. After an update it goes on from the start of its scene: what

@@ -2,8 +2,10 @@
 #include "game/session/end/Settlement.h"
 
 #include "game/account/connection/ResendCountManager.h"
+#include "game/battle/drops/Items.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Difficulty.h"
+#include "game/config/tables/Drops.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/session/run/SingleRecord.h"
@@ -121,6 +123,23 @@ TEST_F(SettlementTest, WhoIsNoLongerThereGetsWhatTheLastLevelBeganWith) {
         return Settlement::countProtocol().moneyData.diamond;
     };
     EXPECT_EQ(diamondsWith("0%7^1%2"), diamondsWith("1%2") + 7);
+}
+
+TEST_F(SettlementTest, WhoLeavesASeasonsMapKeepsOnlyTheTrophiesOfTheSafePack) {
+    LoadRows<MaterialConfig>({{{"ID", "2341"}}});
+    LoadRows<MaterialFallConfig>({{{"ID", "Claw"}, {"MaterialConfig", "2341"}, {"Num", "10"}}});
+    run->gameType = GameType::SeasonAdventure;
+    Enter("Last");
+    InTick([] {
+        const MaterialFallConfigRow& claw = *MaterialFallConfig::Instance->Get("Claw");
+        Hero().lootList = {&claw, &claw};
+        Hero().safeLootList = {&claw};
+        for (int i = 0; i < 3; i++) Utils::HolderPickUpMaterialFall(Hero(), claw);
+    });
+    for (auto [isLeft, brought] : {std::pair(true, 10), {false, 30}}) {
+        Settlement::SendCountToServer(isLeft);
+        EXPECT_EQ(Settlement::countProtocol().materialData.at(0).num, brought);
+    }
 }
 
 TEST_F(SettlementTest, PaysForBossesNotForWhoTheyWere) {

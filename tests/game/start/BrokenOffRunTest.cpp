@@ -2,6 +2,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LastRoom.h"
 #include "game/config/GameType.h"
+#include "game/session/end/KeptResult.h"
 #include "game/session/run/SingleRecord.h"
 #include "service/HostedRoom.h"
 #include "tests/game/start/PartyTest.h"
@@ -12,6 +13,8 @@ using namespace vobrk;
 namespace {
 
 constexpr const char *question = "你还在一个房间里", *earns = "带走到目前为止的收获";
+
+bool HasResult() { return !KeptResult::RunOf(SingleRecord::Names().result).empty(); }
 
 // A run alone that the game's end has broken off: who doesn't go on with it gets what leaving would have
 // brought.
@@ -48,7 +51,7 @@ struct BrokenOffRunTest : SettledRunTest {
         EXPECT_FALSE(IsShown(question));
         EXPECT_EQ(Diamonds(), before);
         EXPECT_FALSE(SingleRecord::HaveRecord());
-        EXPECT_FALSE(SingleRecord::HaveResult());
+        EXPECT_FALSE(HasResult());
     }
     void Decline() {
         EXPECT_TRUE(IsShown(earns)) << Ui::Dump();
@@ -129,10 +132,10 @@ TEST_F(BrokenOffRunTest, BringsNothingBeforeTheServiceKnowsOfIt) {
     SceneLoader::On().beforeLoad.Add(
         Listener<>([] { CutLink::isMute = !QuillonNetwork::inRoom() || !SceneName::IsLobby(); }));
     ASSERT_NO_FATAL_FAILURE(Begin(0, "Pond"));
-    EXPECT_FALSE(SingleRecord::HaveResult());
+    EXPECT_FALSE(HasResult());
     CutLink::isMute = false;
     hand.Wait(20);
-    EXPECT_TRUE(SingleRecord::HaveResult());
+    EXPECT_TRUE(HasResult());
 }
 
 // One with others: there is nothing on the disk but what it has brought.
