@@ -42,6 +42,7 @@ void RoomCustomDataManager::SetPlyaerCharacter(const MyRoleData& roleData,
     SetPlayerTasks(dailyTasks, achievements);
     RoomProperties properties;
     const int id = OwnNumber();
+    properties.Set(&RoomState::playerReviveTimeDic, id, 0);
     properties.Set(&RoomState::playerRoleDataDic, id, std::make_shared<const MyRoleData>(roleData));
     properties.Set(&RoomState::playerWearAchievementDic, id, wearing ? wearing->CardConfig : std::string());
     properties.Publish();
@@ -64,7 +65,6 @@ void RoomCustomDataManager::SetPlayerTasks(const std::vector<S2C_DailyTaskData>&
     }
     RoomProperties properties;
     const int id = OwnNumber();
-    properties.Set(&RoomState::playerReviveTimeDic, id, 0);
     properties.Set(&RoomState::playerDailyTaskDic, id, tasks);
     properties.Set(&RoomState::playerAchievemenetTaskDic, id, achieved);
     properties.Publish();

@@ -166,7 +166,7 @@ void OnFireBookGetBox(Service& service, Session& session, const C2S_FireBookGetB
 const MessageHandler refreshView(&OnFireBookRefreshView), getReward(&OnFireBookGetReward),
     getBox(&OnFireBookGetBox);
 
-const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
+const TaskHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     FireBook book(service, uid);
     if (!book.IsOpen()) return;
     book.Update();

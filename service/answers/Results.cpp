@@ -38,6 +38,23 @@ bool HadTime(Service& service, const std::string& uid, const std::optional<Begun
            Periods::Add(service, uid, "runs unseen", Periods::Weekly) > 0;
 }
 
+// Of a climb that may go on.
+bool CreditTasks(Service& service, const std::string& uid, const C2S_Count& result, const RunLimits& limits) {
+    const std::string name = result.roomId;
+    const auto begun = BegunRuns::Find(service, uid, name.substr(0, name.rfind(leavingMark)));
+    const bool canGoOn = begun && begun->gameType == GameType::DeepDark && !begun->IsTogether();
+    if (!canGoOn || service.accounts.IsSettled(uid, name)) return true;
+    C2S_Count tasks;
+    tasks.gameType = begun->gameType;
+    tasks.dailyTask = result.dailyTask;
+    RunLimits::Cut(tasks);
+    DropMisplaced(tasks, &*begun);
+    if (!HadTime(service, uid, begun, limits.Milliseconds({}, tasks))) return false;
+    service.accounts.Settle(uid, name);
+    for (auto hear : TaskHearer::All()) hear(service, uid, tasks);
+    return true;
+}
+
 // False when nobody can have played all that yet. Then it isn't confirmed either, and comes again.
 bool Credit(Service& service, const std::string& uid, const C2S_Count& result, const RunLimits& limits) {
     Accounts& accounts = service.accounts;
@@ -47,6 +64,7 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
         return true;
     }
     if (accounts.IsSettled(uid, room)) return true;
+    if (room.find(leavingMark) != room.npos) return CreditTasks(service, uid, result, limits);
     // None: nobody has seen it begin, or a long run wasn't paid for. Then it counts as an easy one.
     std::optional<BegunRun> begun = BegunRuns::Find(service, uid, room);
     if (begun && !PayFor(service, uid, *begun, result)) {
@@ -77,6 +95,7 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
         if (amount > 0) accounts.Credit(uid, material, amount);
     }
     LearnFrom(service, uid, run);
+    for (auto hear : TaskHearer::All()) hear(service, uid, run);
     for (auto hear : RunHearer::All()) hear(service, uid, run);
     BegunRuns::Forget(service, uid, room);
     return true;

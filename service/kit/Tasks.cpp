@@ -20,7 +20,7 @@ constexpr size_t mostKinds = 100;  // a client's own count
 // What ends later, and not never, was handed out by a clock that has been set back since.
 constexpr int64_t longestPeriod = int64_t{8} * 86'400'000;
 
-const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
+const TaskHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     for (auto handOut : Due::All()) handOut(service, uid);
     for (auto& row :
          service.database.Run("SELECT list, task FROM tasks WHERE uid = ? AND ends > ? AND task >= ?",

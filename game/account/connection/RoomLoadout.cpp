@@ -82,11 +82,16 @@ void TutorialMenuMgr::TellChangesWhileGathering() {
     if (!isTold) SyncMyDataToRoom();
 }
 
+void TutorialMenuMgr::SyncMyTasks() {
+    const UserDataManager& user = *UserDataManager::Instance();
+    RoomCustomDataManager::Instance()->SetPlayerTasks(AllTasks(user), user.achievementDataArray);
+}
+
 void TutorialMenuMgr::SyncMyDataToRoom() {
     const UserDataManager& user = *UserDataManager::Instance();
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     run.SetPlayerName(user.astrolabeLevel);
-    run.SetPlayerTasks(AllTasks(user), user.achievementDataArray);
+    SyncMyTasks();
     run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
 
     RoomCustomDataManager::Appearance looks;

@@ -66,6 +66,7 @@ public:
     // Tells the room what this player brings: hero, weapon, cards, tasks, looks. Alone in a run, it tells the
     // run.
     static void SyncMyDataToRoom();
+    static void SyncMyTasks();  // alone: whoever goes on with a saved run does today's
 
 protected:
     void Awake() override;

@@ -13,11 +13,8 @@ DailyTaskManager::DailyTaskManager(CustomSerializeName name, Brought RoomState::
     RoomCustomDataManager::RegisterCustomSerialize(this);
     const RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     auto saved = run.GetCustomSerialize(name);
-    if (saved.empty()) {
-        Begin(run.*brought);
-    } else {
-        Contained("counts of tasks", [&] { DeSerialize(std::move(saved)); });
-    }
+    if (!saved.empty()) Contained("counts of tasks", [&] { DeSerialize(std::move(saved)); });
+    Begin(run.*brought);  // those that have come since, in a run that goes on another day
     for (auto& player : LockvaneManager::Players()) {
         auto own = dic.find(player->id);
         if (own == dic.end()) continue;

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "game/protocol/Message.h"
 #include "game/protocol/messages/BalanceMessages.h"
 #include "game/protocol/messages/RunMessages.h"
@@ -36,6 +38,10 @@ MESSAGE(C2S_Count, 25, {
     int numOfPeriods;  // the stage of a tower
     Strings headFrame;
 });
+
+// Behind the room's name, with a number: somebody has left this run and may go on with it. Only its daily
+// tasks count so far, each time once.
+inline constexpr std::string_view leavingMark = " left ";
 
 // Everything of earlier runs that the server has not confirmed. To be sent encrypted.
 MESSAGE(C2S_ResendCount, 79, {

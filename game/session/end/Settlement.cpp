@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Clock.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Log.h"
 #include "game/account/Send.h"
@@ -343,16 +344,28 @@ bool NeedSendCount() {
            ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
 }
 
+// What its tasks have counted counts for today, and not again once the climb goes on.
+void LeaveClimb(C2S_Count result) {
+    C2S_Count tasks;
+    tasks.uid = result.uid;
+    tasks.roomId = Text("{0}{1}{2}", result.roomId, leavingMark, Clock::UnixMilliseconds());
+    tasks.dailyTask = std::exchange(result.dailyTask, {});
+    Settlement::Send(tasks);
+    KeptResult::Replace(SingleRecord::ResultFile(), result);
+}
+
 }  // namespace
 
 void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     const bool isClimbLeft = isExitForce && SingleRecord::CanWait();
+    const bool goesOn = isClimbLeft && NeedSendCount() && !state->isCredited;
+    if (goesOn) CountedEvent::GameFinish.Raise(false);  // who goes on later has tried it, too
     state->countProtocol = Build(isExitForce, RewardOfScene(isExitForce, isTimeOut));
     using UploadState = UploadRecordManager::UploadState;  // one client's record is enough
     UploadRecordManager::SetMasterClient(
         Run().roomName, LockvaneManager::isArbitrationPlayer() ? UploadState::Due : UploadState::Settled);
     if (SenderId().empty()) return;
-    if (isClimbLeft) KeptResult::Replace(SingleRecord::ResultFile(), state->countProtocol);
+    if (goesOn) LeaveClimb(state->countProtocol);
     if (isClimbLeft || !NeedSendCount()) return;
     UserDataManager::isCanLockvaneBegin = false;
     if (!std::exchange(state->isCredited, true) && isExitForce) GiveUps::Tell();

@@ -11,6 +11,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LastRoom.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
@@ -159,6 +160,7 @@ bool SingleRecord::LoadRoomDataAndSet() {
     if (!Load(names.roomData)) return false;
     if (ContentOf(names.roomData) != Content()) SaveFiles::Delete(names.syncedData);
     RememberContent(names.roomData);
+    TutorialMenuMgr::SyncMyTasks();
     return MyLockvaneManager::IsLoadSingleRecord = true;
 }
 
@@ -196,6 +198,10 @@ bool SingleRecord::GoOnInDeepDark() {
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     const RoomState room = run;  // where one may stand now, and from where another run can begin
     if (LoadSpecialRoomDataAndSet()) {
+        const auto result = KeptResult::Of(SpecialName(SpecialResultName));
+        const bool isTold = result && result->dailyTask.empty();  // what its tasks had counted
+        if (isTold) run.customSerializeDic.erase(CustomSerializeName::DailyTaskManager);
+        TutorialMenuMgr::SyncMyTasks();
         run.SetSceneSingleRecord();
         return true;
     }

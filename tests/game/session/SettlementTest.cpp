@@ -94,17 +94,23 @@ TEST_F(SettlementTest, ARunLeftInTheDeepDarkCountsOnceItNeverGoesOn) {
         run->gameType = GameType::DeepDark;
         run->deepDarkCurrent = period = 2;
         run->finishSceneName.assign(++floor, "Stage");
+        run->playerDailyTaskDic[1] = {1, 30038};  // to play there
         Enter("DeepDark_1");
         PlayFor(2);
-        if (floor == 2) Settlement::SendCountToServer(true);  // the others are killed
+        if (floor == 2) {  // the others are killed
+            Settlement::SendCountToServer(true);
+            EXPECT_EQ(Kept().at(0).dailyTask.at(0).num, 1) << "who has tried it has tried it today";
+        }
         SingleRecord::SettleExpiredDeepDarkRun();
         EXPECT_TRUE(SingleRecord::HaveSpecialRecord());
         end();
         SingleRecord::SettleExpiredDeepDarkRun();
         EXPECT_FALSE(SingleRecord::HaveSpecialRecord());
-        const std::vector<C2S_Count> kept = Kept();
+        std::vector<C2S_Count> kept = Kept();
+        std::erase_if(kept, [](auto& one) { return one.roomId.find(leavingMark) != one.roomId.npos; });
         ASSERT_EQ(kept.size(), floor - 1);
         EXPECT_EQ(kept.back().roomId, why);
+        EXPECT_EQ(kept.back().dailyTask.size(), floor == 2 ? 0 : 1) << "told when it was left";
         EXPECT_EQ(kept.back().gameResult, 2);
         EXPECT_EQ(kept.back().rewardMulArray[0], static_cast<int>(floor));
         EXPECT_EQ(kept.back().numOfPeriods, 2);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Text.h"
+#include "game/config/GameType.h"
 #include "service/Content.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
@@ -244,6 +245,43 @@ TEST_F(KitTest, CountsOfRunsFitIntoTheTimeThatTheyTake) {
         now += 60'000;
         EXPECT_EQ(tell(1).at(0), 600 * 8 + 40 * i);
     }
+}
+
+// Only who climbs alone may go on, and nobody has done more for having left often.
+TEST_F(KitTest, ALeftClimbCountsForItsTasksAndIsPaidAtItsEnd) {
+    constexpr int floors = 30031, mostOfRun = 100;
+    Tasks::HandOut(service, uid, "today", {{.id = floors, .needed = 100'000}}, Periods::Ever);
+    C2S_Count run;
+    run.uid = uid;
+    run.moneyData.diamond = 20;
+    run.dailyTask.resize(1);
+    run.dailyTask[0].taskId = floors;
+    auto begin = [&](const char* room, int mode, const char* rewards, std::vector<std::string> players) {
+        run.roomId = room;
+        run.gameType = mode;
+        run.passCountConfig = rewards;
+        HasBegun(service, run, players, 60'000);
+    };
+    begin("chapter", GameType::LongMap, "LongMap-e", {uid});
+    begin("party", GameType::DeepDark, "DeepDark-4", {uid, "other"});
+    begin("climb", GameType::DeepDark, "DeepDark-4", {uid});
+    auto tell = [&](const std::string& room, int num) {
+        run.roomId = room;
+        run.dailyTask[0].num = num;
+        player.Tell(run);
+        return Tasks::Of(service, uid, "today").at(0).num;
+    };
+    const int before = service.accounts.Balance(uid, 0);
+    for (const char* wrong : {"unknown left 1", "chapter left 1", "party left 1"})
+        EXPECT_EQ(tell(wrong, 4), 0);
+    EXPECT_EQ(tell("climb left 1", 4), 4);
+    EXPECT_EQ(tell("climb left 1", 4), 4) << "told again";
+    EXPECT_EQ(tell("climb left 2", 3), 7);
+    EXPECT_EQ(service.accounts.Balance(uid, 0), before);
+    for (int i = 3; i < 50; i++) EXPECT_LE(tell(Text("climb left {0}", i), 1'000'000), mostOfRun + 7);
+    now += 60 * 60'000;
+    tell("climb", 0);
+    EXPECT_GT(service.accounts.Balance(uid, 0), before);
 }
 
 TEST_F(KitTest, TheCalendarGoesRoundInFourWeeks) {
