@@ -11,6 +11,7 @@
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
 
 namespace vobrk::Answers {
 
@@ -45,7 +46,7 @@ void ShowNewOffer(const UserDataManager& user, const BaseProtocol::Ints& before)
             continue;
         const auto kind = static_cast<size_t>(offer->GiftpackType - 1);
         if (kind < std::size(panels)) UIPanelManager::ShowPanel(panels[kind]);
-        return;
+        return ConfirmNotification::StayOnTop();
     }
 }
 

@@ -39,6 +39,7 @@
 #include "game/ui/FollowCamera.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
 
 namespace vobrk {
 
@@ -256,7 +257,9 @@ void LobbyCustomLockvaneManager::resetPet() {
 }
 
 void LobbyCustomLockvaneManager::OnPlayerReturnShow(bool isFirstTime) {
-    if (isFirstTime) UIPanelManager::ShowPanel("PlayerReturnWelcomPanel");
+    if (!isFirstTime) return;
+    UIPanelManager::ShowPanel("PlayerReturnWelcomPanel");
+    ConfirmNotification::StayOnTop();
 }
 
 // --- What the player carries

@@ -6,6 +6,7 @@
 #include "game/core/TextUtils.h"
 #include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/dialogs/AnswerByKeys.h"
 
@@ -39,6 +40,11 @@ void ConfirmNotification::Show(const std::string& title, const std::string& cont
     data->onDone = std::move(onDone);
     data->onCancel = std::move(onCancel);
     AddToQueue(std::move(data));
+}
+
+void ConfirmNotification::StayOnTop() {
+    const auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
+    if (question && question->GetNotification()->IsVisible()) question->Owner()->SetSiblingIndex(INT32_MAX);
 }
 
 void ConfirmNotification::AddToQueue(std::shared_ptr<Data> data) {

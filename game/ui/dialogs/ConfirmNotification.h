@@ -30,6 +30,9 @@ public:
     void Show(const std::string& title, const std::string& content, std::function<void()> onDone,
               std::function<void()> onCancel, const std::string& confirmText = "");
 
+    // What has just opened by itself lies below an open question.
+    static void StayOnTop();
+
 protected:
     void Awake() override;
     void Update() override;

@@ -2,6 +2,8 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LastRoom.h"
 #include "game/config/GameType.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/session/end/KeptResult.h"
 #include "game/session/run/SingleRecord.h"
 #include "service/HostedRoom.h"
@@ -100,7 +102,10 @@ TEST_F(BrokenOffRunTest, PaysAsIfItHadBeenLeft) {
 TEST_F(BrokenOffRunTest, IsToldWhatItHasBrought) {
     ASSERT_NO_FATAL_FAILURE(Begin(0, "Pond"));
     StartAgain();
-    Decline();
+    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnPlayerReturn, true);
+    hand.Wait(1);
+    hand.Look("question-over-offer");
+    Decline();  // what opens by itself doesn't cover the question
     EXPECT_TRUE(Shows("获得奖励")) << Ui::Dump();
     hand.Look("broken-off");
 }
