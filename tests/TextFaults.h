@@ -26,13 +26,15 @@ inline std::string TextFaultOf(const Widget& widget) {
     const bool isAboutLanguage = text == "中文" || text == "下次打开游戏时使用新的语言";
     if (Localisation::Language() == "English" && HasChinese(text) && !isAboutLanguage)
         return "isn't translated: " + text;
-    constexpr float tolerance = 1.25f;  // letters end before their lines do
-    if (widget.PreferredHeight() > widget.Size().y * tolerance && !object.name.ends_with("Input"))
-        return Text("cuts off {0}: {1}", place, text);
-    constexpr float borders = 12;  // of a button, which its words must not touch
     TextStyle smallest = widget.style;
     smallest.size = std::min(smallest.size, SmallestLetters);
-    smallest.width = widget.Size().x;
+    smallest.width = widget.wraps ? widget.Size().x : 0;
+    if (!HasRoom(widget.Size().y, LayOutText(text, smallest).size.y) && !object.name.ends_with("Input"))
+        return Text("cuts off {0}: {1}", place, text);
+    constexpr float rounding = 3;
+    if (!widget.wraps && widget.PreferredWidth() > widget.Size().x + rounding)
+        return Text("has no room for the end of {0}: {1}", place, text);
+    constexpr float borders = 12;  // of a button, which its words must not touch
     if (widget.wraps && !text.empty() && BreaksWords(text, smallest))
         return Text("breaks words of {0}: {1}", place, text);
     const float shrinks = widget.wraps ? smallest.size / widget.style.size : 1;

@@ -23,9 +23,10 @@ bool BreaksWords(const std::string& text, const TextStyle& style) {
     return FreeWidth(words, style) > style.width;
 }
 
-TextStyle FittingStyle(const std::string& text, TextStyle style, bool isButton) {
+TextStyle FittingStyle(const std::string& text, TextStyle style, bool isButton, float height) {
     auto fits = [&] {
-        return isButton ? FreeWidth(text, style) <= style.width - edges : !BreaksWords(text, style);
+        if (isButton) return FreeWidth(text, style) <= style.width - edges;
+        return !BreaksWords(text, style) && (height <= 0 || HasRoom(height, LayOutText(text, style).size.y));
     };
     while (style.size > SmallestLetters && !fits()) style.size = std::max(style.size - 1, SmallestLetters);
     return style;

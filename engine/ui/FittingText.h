@@ -5,13 +5,16 @@
 
 namespace vobrk {
 
-// Letters shrink so far before a text is broken in another way than it should.
+// Letters shrink so far before a text is broken in another way than it should, or runs over its box.
 constexpr float SmallestLetters = 16;
 
 bool BreaksWords(const std::string& text, const TextStyle& style);
 
-// Smaller where a word is wider than its line. Those of a button, whose edge they must not touch, stand on
-// one line if they can.
-TextStyle FittingStyle(const std::string& text, TextStyle style, bool isButton);
+// Whether so many lines stand in a box of this height: the last one's letters end before the line does.
+inline bool HasRoom(float boxHeight, float textHeight) { return textHeight <= boxHeight * 1.25f; }
+
+// Smaller where a word is wider than its line, or the lines are more than the box has room for; a height of 0
+// holds any. Those of a button, whose edge they must not touch, stand on one line if they can.
+TextStyle FittingStyle(const std::string& text, TextStyle style, bool isButton, float height = 0);
 
 }  // namespace vobrk

@@ -94,8 +94,10 @@ const TextLayout& Widget::LaidOut(float width) const {
         laidOut = {shown, wanted, LayOutText(shown, wanted), true};
         const auto lines = 1 + std::ranges::count(shown, '\n');
         const bool isButton = dynamic_cast<const Button*>(this);
-        if (width > 0 && (laidOut.layout.lines > lines || isButton)) {
-            const TextStyle fitting = FittingStyle(shown, wanted, isButton);
+        const float height = Size().y;
+        const bool isTooHigh = height > 0 && !HasRoom(height, laidOut.layout.size.y);
+        if (width > 0 && (laidOut.layout.lines > lines || isButton || isTooHigh)) {
+            const TextStyle fitting = FittingStyle(shown, wanted, isButton, height);
             if (fitting.size < wanted.size) laidOut.layout = LayOutText(shown, fitting);
         }
     }
@@ -108,7 +110,12 @@ float Widget::PreferredWidth() const {
     return LayOutText(text, free).size.x;
 }
 
-float Widget::PreferredHeight() const { return LaidOut(wraps ? Size().x : 0).size.y; }
+float Widget::PreferredHeight() const {
+    TextStyle wanted = style;
+    wanted.width = wraps ? Size().x : 0;
+    if (wraps) wanted = FittingStyle(text, wanted, dynamic_cast<const Button*>(this));
+    return LayOutText(text, wanted).size.y;
+}
 
 // rect      [x, y, width, height]: from the parent's upper left corner, y downwards
 // pin       [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to; alone, the

@@ -1,6 +1,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/ui/Elements.h"
+#include "engine/ui/FittingText.h"
 #include "engine/ui/Flow.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/InputField.h"
@@ -74,6 +75,17 @@ TEST_F(WidgetsTest, LettersShrinkBeforeAWordIsBroken) {
     EXPECT_FLOAT_EQ(label->PreferredHeight(), 2 * line) << "has a place to break";
     button->text = "Tap again to take it";
     EXPECT_LT(button->PreferredHeight(), line) << "stays on one line";
+}
+
+TEST_F(WidgetsTest, LettersShrinkBeforeTheyRunOverTheirBox) {
+    TextStyle style{.size = 24, .width = 150};
+    const std::string text = "Gilded scroll of snow: piece";
+    const float whole = LayOutText(text, style).size.y;
+    EXPECT_EQ(FittingStyle(text, style, false, whole).size, 24);
+    const TextStyle smaller = FittingStyle(text, style, false, whole / 2);
+    EXPECT_LT(smaller.size, 24);
+    EXPECT_TRUE(HasRoom(whole / 2, LayOutText(text, smaller).size.y));
+    EXPECT_EQ(FittingStyle(text, style, false, 1).size, SmallestLetters);
 }
 
 TEST_F(WidgetsTest, APictureIsMadeOfItsMirroredHalf) {
