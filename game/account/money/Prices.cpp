@@ -26,18 +26,17 @@ std::string NameOf(int moneyType) {
     return "";
 }
 
-// "Spend 380 diamonds on this?"
+// "Buy Petals? Price: Diamonds x380"
 std::string QuestionOf(const std::vector<int>& moneyType, const std::vector<int>& money,
                        const std::string& what) {
     std::string costs;
     for (size_t i = 0; i < moneyType.size(); i++) {
         if (money.at(i) <= 0) continue;
-        costs += Text("{0}{1} {2}", costs.empty() ? "" : " + ", money[i], NameOf(moneyType[i]));
+        costs +=
+            (costs.empty() ? "" : " + ") + Utils::FormatTerm("数量与名字", money[i], NameOf(moneyType[i]));
     }
-    if (costs.empty()) return Utils::FormatTerm(what.empty() ? "确定免费领取吗" : "确定免费领取{0}吗", what);
-    costs = Utils::ColorText(costs, Utils::Int2Color(0xFFE096));
-    return what.empty() ? Utils::FormatTerm("确定花费{0}吗", costs)
-                        : Utils::FormatTerm("确定花费{0}购买{1}吗", costs, what);
+    if (costs.empty()) return Utils::FormatTerm("确定免费{0}吗", what);
+    return Utils::FormatTerm("确定花费{0}{1}吗", Utils::ColorText(costs, Utils::Int2Color(0xFFE096)), what);
 }
 
 std::string CostInColor(int moneyType, int costNum, bool needSetMoneyColor) {
@@ -120,6 +119,8 @@ void UIUtils::ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::v
     };
     Confirm(QuestionOf(moneyType, money, what), pay);
 }
+
+std::string UIUtils::Buying(const std::string& name) { return Utils::FormatTerm("购买{0}", name); }
 
 int UIUtils::GetSkinPrice(const std::vector<MyRoleData>& roleDataArray, const SkinConfigRow& row,
                           int& nextPrice) {

@@ -27,11 +27,12 @@ bool ShowToastIfEnoughToBuy(int moneyType, int money);  // says so when there is
 // Makes a price readable on any button.
 void OutlinePrice(Widget& price);
 
-// Asks whether to pay for `what`, a name. Confirmed, it looks again whether there is enough, and then calls
-// `onConfirm`; paying is left to that.
-void ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm, const std::string& what = "");
+// Asks whether to pay for `what`: Buying("花瓣"), or what else happens, "重置这一页天赋". Confirmed, it looks
+// again whether there is enough, and then calls `onConfirm`; paying is left to that.
+void ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm, const std::string& what);
 void ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
-                        std::function<void()> onConfirm, const std::string& what = "");
+                        std::function<void()> onConfirm, const std::string& what);
+std::string Buying(const std::string& name);
 
 // A look costs more with each other hero that has one of the same number. `nextPrice` is 0 when there is
 // none.

@@ -2,11 +2,10 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Animate.h"
-#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
+#include "game/account/TimeTexts.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
-#include "game/account/money/Prices.h"
 #include "game/account/money/Rewards.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Difficulty.h"
@@ -37,7 +36,7 @@ void SmashEggView::Awake() {
     });
     for (int i = 0; i < EggArray.Count(); i++) {
         EggArray[i].SetIntact(price);
-        EggArray[i].BuyBtn->AddClick([this, i] { OnBrokenEggIndex(i); });
+        EggArray[i].BuyBtn->Buys<S2C_FactorData>([this, i] { return std::optional(Smash(i)); });
     }
     OnReply<S2C_Smashegg>([this](const S2C_Smashegg& reply) { OnSmashEgg(reply); });
     OnReplyAlways<S2C_FactorData>([this](const S2C_FactorData& reply) { OnFactorData(reply); });
@@ -73,31 +72,18 @@ void SmashEggView::CountDown() {
 }
 
 void SmashEggView::UpdaTime() {
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     nextfree->SetActive(timeleft >= 1);
     timetext->SetActive(timeleft >= 1);
-    auto both = [](int64_t large, const char* largeUnit, int64_t small, const char* smallUnit) {
-        return Text("{0}{1}{2}{3}", large, TextOf(largeUnit), small, TextOf(smallUnit));
-    };
-    timetext->text = timeleft >= day    ? both(timeleft / day, "Day", timeleft % day / hour, "Hour")
-                     : timeleft >= hour ? both(timeleft / hour, "Hour", timeleft % hour / minute, "Minute")
-                                        : both(timeleft / minute, "Minute", timeleft % minute, "Second");
+    timetext->text = UIUtils::FormatTimeLeftInTwo(timeleft);
 }
 
 // --- Smashing
 
-void SmashEggView::OnBrokenEggIndex(int index) {
-    UIUtils::ShowToastToBuy(money, price, [self = Ref<SmashEggView>(this), index] {
-        if (self) self->Smash(index);
-    });
-}
-
-void SmashEggView::Smash(int index) {
+C2S_FactorData SmashEggView::Smash(int index) {
+    HideBuyButtons();
     C2S_FactorData request;
     request.smashIndex = index;
-    LostAnswer::Expect<S2C_FactorData>();
-    Send(request);
-    HideBuyButtons();
+    return request;
 }
 
 void SmashEggView::HideBuyButtons() {
@@ -139,7 +125,7 @@ void SmashEggView::Egg::Show(bool isBroken) {
 void SmashEggView::Egg::SetIntact(int price) {
     Show(false);
     BuyBtn->SetActive(true);
-    NeedNum->text = std::to_string(price);
+    BuyBtn->Show(money, price, Utils::GetTranslationSafely("砸开这颗蛋"));
 }
 
 void SmashEggView::Egg::SetBroken(int factorId, float fadeSeconds) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/panels/factors/Factors.h"
+#include "game/panels/kit/PriceButton.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/ui/SubPanel.h"
 
@@ -13,8 +14,7 @@ public:
         EL(Image, icon);
         EL(Image, smash);  // what is left of it
         EL(Image, hammer);
-        EL(Button, BuyBtn);
-        EL(Label, NeedNum);
+        Group<PriceButton> BuyBtn{*this, "BuyBtn"};
         Group<FactorFace> factor{*this, "factor"};
         EL(Label, Get);
 
@@ -38,11 +38,10 @@ protected:
 
 private:
     void OnSmashEgg(const S2C_Smashegg& reply);
-    void OnBrokenEggIndex(int index);
     void OnFactorData(const S2C_FactorData& reply);
     void CountDown();
     void UpdaTime();
-    void Smash(int index);
+    C2S_FactorData Smash(int index);
     void HideBuyButtons();
 
     int price = 0;

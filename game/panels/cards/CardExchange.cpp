@@ -4,6 +4,7 @@
 
 #include "engine/base/Kinds.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
@@ -104,7 +105,7 @@ void NewCardOrSIgilExchangeDetailNotification::ShowWithParams(std::string newId,
     }
     nameText->textColor = UIUtils::GetGameItemColor(rarity);
     const Price price = PriceOf(page);
-    exchangeBtn->Show(price.moneyType, price.num, nameText->text);
+    exchangeBtn->Show(price.moneyType, price.num, UIUtils::Buying(nameText->text));
     caption->SetActive(pieces > 0);
     caption->text = Utils::FormatTerm("CardExchangePieces", pieces);
 }

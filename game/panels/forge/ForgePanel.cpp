@@ -97,8 +97,9 @@ bool ForgePanel::CanBeForged(const ForgingConfigRow& row) const {
     return !types.empty();
 }
 
-void ForgePanel::Choose(const ForgingConfigRow& row, const std::string& sprite) {
+void ForgePanel::Choose(const ForgingConfigRow& row, const std::string& sprite, const std::string& name) {
     chosen = &row;
+    chosenName = name;
     isClickChange = false;
     animIcon->SetSprite(sprite);
     specialText->text = row.Translate(row.WeaponSpecial_TxLocalize);
@@ -134,12 +135,14 @@ void ForgePanel::ShowRecipe() {
 
 void ForgePanel::Forge() {
     if (!chosen || forging || !HasRoom()) return;
-    UIUtils::ShowMoreToastToBuy(TypesOf(*chosen, isClickChange), NumsOf(*chosen, isClickChange),
-                                [self = Ref<ForgePanel>(this), row = chosen, wasSpecial = isClickChange] {
-                                    const bool isSame = self && self->IsShow() && self->chosen == row &&
-                                                        self->isClickChange == wasSpecial;
-                                    if (isSame) self->SendForging();
-                                });
+    UIUtils::ShowMoreToastToBuy(
+        TypesOf(*chosen, isClickChange), NumsOf(*chosen, isClickChange),
+        [self = Ref<ForgePanel>(this), row = chosen, wasSpecial = isClickChange] {
+            const bool isSame =
+                self && self->IsShow() && self->chosen == row && self->isClickChange == wasSpecial;
+            if (isSame) self->SendForging();
+        },
+        Utils::FormatTerm("制作{0}", chosenName));
 }
 
 void ForgePanel::SendForging() {

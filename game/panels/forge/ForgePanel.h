@@ -52,7 +52,7 @@ protected:
     static std::vector<const ForgingConfigRow*> RowsOf(std::function<bool(int weaponType)> isWanted);
     static bool IsLocked(const ForgingConfigRow& row);  // its drawing isn't owned
     bool CanBeForged(const ForgingConfigRow& row) const;
-    void Choose(const ForgingConfigRow& row, const std::string& sprite);
+    void Choose(const ForgingConfigRow& row, const std::string& sprite, const std::string& name);
     virtual bool HasRoom() = 0;  // to take it along, or says that there is none
     virtual std::vector<std::string> Ready() const = 0;
 
@@ -66,6 +66,7 @@ private:
 
     const Words words;
     const ForgingConfigRow* chosen = nullptr;
+    std::string chosenName;
     bool isClickChange = false;  // the special recipe
     Awaited forging;
     std::vector<int32_t> timers;  // of the animation

@@ -112,7 +112,7 @@ void NewForgingNotification::OnClickWeaponBtn(int index) {
     weaponIntroText->text = weapon.Translate(weapon.Introduce_TxLocalize);
     weaponStats->Show(weapon, nullptr);
     chargedMark->SetActive(IsAccumlateWeapon(weapon));
-    Choose(row, weapon.Sprite);
+    Choose(row, weapon.Sprite, weaponNameText->text);
 }
 
 }  // namespace vobrk

@@ -61,7 +61,7 @@ void NewForgingPotionNotification::OnClickPotionBtn(int index) {
     potionNameText->textColor = UIUtils::GetGameItemColor(bottle.Rarity);
     explan->text =
         Utils::GetTranslationSafely("PotionEffect") + bottle.Translate(bottle.Introduce_TxLocalize);
-    Choose(row, bottle.Sprite);
+    Choose(row, bottle.Sprite, potionNameText->text);
 }
 
 }  // namespace vobrk

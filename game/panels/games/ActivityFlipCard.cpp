@@ -116,10 +116,12 @@ private:
         nextReward->SetActive(pages.Next() != nullptr);
         if (pages.Next()) ShowPrize(*nextGoodsItem, *pages.Next());
 
-        oneBtn->Show(page->CostType, page->CostNum);
-        threeBtn->Show(page->CostType, page->CostNum * AtOnce());
-        oneBtn->nameText->text = Utils::FormatTerm("翻开{0}个", 1);
-        threeBtn->nameText->text = Utils::FormatTerm("翻开{0}个", AtOnce());
+        auto offer = [page](FlipButton& button, int count) {
+            button.nameText->text = Utils::FormatTerm("翻开{0}个", count);
+            button.Show(page->CostType, page->CostNum * count, button.nameText->text);
+        };
+        offer(*oneBtn, 1);
+        offer(*threeBtn, AtOnce());
     }
     void ShowCards(const FlipCardTurnConfigRow& page, bool isOver) {
         constexpr int taken = 2;

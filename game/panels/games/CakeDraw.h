@@ -13,7 +13,8 @@ inline void Prepare(PriceButton& button, int times) {
         request.type = times > 1;
         return std::optional(request);
     });
-    button.Show(price.at(0), price.at(1) * times);
+    button.Show(price.at(0), price.at(1) * times,
+                Utils::GetTranslationSafely(times > 1 ? "抽五次" : "抽一次"));
 }
 
 }  // namespace vobrk::CakeDraw

@@ -178,11 +178,12 @@ void BenefitSubPanel::ShowSlot(GiftItem& card, const S2C_GiftPackData& data) {
     card.refreshText->text = Utils::FormatTerm("GiftPackTip002", slot->refreshNum, row->RefreshType.size());
     card.refreshBtn->SetClick([this, id, type = slot->refreshType, price = slot->refreshExpendNum] {
         if (!UIUtils::ShowToastIfEnoughToBuy(type, price)) return;
-        UIUtils::ShowToastToBuy(type, price, [panel = Ref<BenefitSubPanel>(this), id, price] {
+        auto swap = [panel = Ref<BenefitSubPanel>(this), id, price] {
             if (!panel) return;
             LogManager::LogEventToServer(50002, {"0", "7", std::to_string(price)});
             panel->Refresh(id);
-        });
+        };
+        UIUtils::ShowToastToBuy(type, price, swap, Utils::GetTranslationSafely("换一份礼包"));
     });
 }
 

@@ -75,7 +75,7 @@ void HeroGrowth::ShowNextStar(const MyRoleData& role) {
     nextPointsText->SetActive(canRise);
     cardNumText->text = Text("{0}/{1}", slots, cardSlot.Count());
     if (!canRise) return;
-    starLevelUpBtn->Show(next->moneyType, next->UnlockNeedDiamond);
+    starLevelUpBtn->Show(next->moneyType, next->UnlockNeedDiamond, Utils::GetTranslationSafely("升星"));
     MyRoleData risen(role.ToRoleData());
     risen.roleLevel++;
     nextPointsText->text =
@@ -133,7 +133,8 @@ void HeroGrowth::Reset() {
             C2S_ResetPropertyPoint request;
             request.role = hero;
             resetting.Ask<S2C_ResetPropertyPoint>(request);
-        });
+        },
+        Utils::GetTranslationSafely("重置属性点"));
 }
 
 void HeroGrowth::ShowPoint(int strengthenId) {

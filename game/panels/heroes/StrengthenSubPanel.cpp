@@ -7,6 +7,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
@@ -208,7 +209,7 @@ void StrengthenSubPanel::ShowActions(const MyRoleData& role, const SkinConfigRow
         if (price.moneyType == notForSale) return say("限特殊活动获取");
         if (curSkin != 0) return say("尚未拥有角色");
         unlockBtn->SetActive(true);
-        unlockBtn->Show(price.moneyType, price.UnlockNeedDiamond, charactername->text);
+        unlockBtn->Show(price.moneyType, price.UnlockNeedDiamond, UIUtils::Buying(charactername->text));
         unlockBtn->Buys<S2C_UnlockRole>([hero]() -> std::optional<C2S_UnlockRole> {
             C2S_UnlockRole request;
             request.role = hero;
@@ -220,7 +221,7 @@ void StrengthenSubPanel::ShowActions(const MyRoleData& role, const SkinConfigRow
     if (skin.UnlockMoneyType == inPacks) return jumpToShopBtn->SetActive(true);
     if (skin.UnlockMoneyType == notForSale || skin.UnlockMoneyNum.empty()) return say("限特殊活动获取");
     unlockBtn->SetActive(true);
-    unlockBtn->Show(skin.UnlockMoneyType, skin.UnlockMoneyNum[0], characterName->text);
+    unlockBtn->Show(skin.UnlockMoneyType, skin.UnlockMoneyNum[0], UIUtils::Buying(characterName->text));
     unlockBtn->Buys<S2C_UnlockSkin>([hero, wanted = curSkin]() -> std::optional<C2S_UnlockSkin> {
         C2S_UnlockSkin request;
         request.role = hero;

@@ -198,7 +198,8 @@ void TalentSubPanel::OnClickRestBtn() {
     UIUtils::ShowToastToBuy(price.Value3.at(0), price.Value4.at(0),
                             [this, request, here = LifeRef<TalentSubPanel>(this)] {
                                 if (here) resetting.Ask<S2C_ResetNewTalent>(request);
-                            });
+                            },
+                            Utils::GetTranslationSafely("重置这一页天赋"));
 }
 
 // --- Pages

@@ -136,7 +136,9 @@ void TalentSubPanel::ShowPrice() {
     uptalentpageBtn->SetActive(canBuy);
     fullscale->SetActive(!price);
     redDot->SetActive(canBuy && Utils::IsMoneyEnough(price->Moneytype.at(0), price->Config.at(0)));
-    if (canBuy) uptalentpageBtn->Show(price->Moneytype.at(0), price->Config.at(0));
+    if (canBuy)
+        uptalentpageBtn->Show(price->Moneytype.at(0), price->Config.at(0),
+                              Utils::GetTranslationSafely("获得天赋点"));
 }
 
 }  // namespace vobrk

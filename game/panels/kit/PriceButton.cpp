@@ -25,9 +25,9 @@ void PriceFace::ShowEnough(bool isEnough) {
     if (isLight) UIUtils::OutlinePrice(*costNumText);
 }
 
-void PriceButton::Show(PriceList newPrices, std::string newName) {
+void PriceButton::Show(PriceList newPrices, std::string newWhat) {
     prices = std::move(newPrices);
-    name = std::move(newName);
+    what = std::move(newWhat);
     const Price first = prices.empty() ? Price() : prices[0];
     const auto goods = UIUtils::FindGoods(first.moneyType, "");
     const bool isFree = first.num == 0;
@@ -62,7 +62,7 @@ void PriceButton::Pay(std::function<void()> send) {
             if (!button) return;
             asked == prices ? send() : Toast("价格已变动");
         },
-        name);
+        what);
 }
 
 }  // namespace vobrk

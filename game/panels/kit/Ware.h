@@ -38,7 +38,7 @@ struct Ware : Elements {
                 if (!ware) return;  // and with it whoever awaits the answer
                 if (const std::optional request = make()) awaited.Ask<Reply>(*request);
             };
-            UIUtils::ShowToastToBuy(moneyType, price, buy, nameTxt->text);
+            UIUtils::ShowToastToBuy(moneyType, price, buy, UIUtils::Buying(nameTxt->text));
         });
     }
 };

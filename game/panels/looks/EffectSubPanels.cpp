@@ -1,5 +1,6 @@
 #include "game/panels/looks/EffectSubPanels.h"
 
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Effects.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/Toast.h"
@@ -83,7 +84,7 @@ void BirthEffectSubPanel::ShowItems() {
     limitedImg->SetActive(isLimited);
     changeBtn->SetActive(isOwned && !isWorn);
     buyBtn->SetActive(!isOwned && isForSale);
-    buyBtn->Show(row->NeedNumType, row->NeedNum, row->Translate(row->EffectName_TxLocalize));
+    buyBtn->Show(row->NeedNumType, row->NeedNum, UIUtils::Buying(row->Translate(row->EffectName_TxLocalize)));
     tipTxt->SetActive(isWorn || (!isOwned && !isForSale));
     tipTxt->text = Utils::GetTranslationSafely(isWorn ? "Ship_Use" : "Ship_NotUnlock");
 }

@@ -181,7 +181,8 @@ void EchoDreamEnterNotification::ShowTickets() {
     canBuyNum->text = FormatTerm("今日还可购买n次", ladder.ticketsLeft);
     const auto bought = static_cast<size_t>(std::max(0, setting.Value1 - ladder.ticketsLeft));
     if (bought < std::min(setting.Value3.size(), setting.Value4.size()))
-        btnBuyTicket->Show(setting.Value3[bought], setting.Value4[bought]);
+        btnBuyTicket->Show(setting.Value3[bought], setting.Value4[bought],
+                           Utils::GetTranslationSafely("购买门票"));
 }
 
 void EchoDreamEnterNotification::OpenTickets() {

@@ -84,7 +84,8 @@ private:
         for (int i = 0; i < extract.Count(); i++) {
             price[i] = FullPrice(i);
             if (isFree[i]) price[i].num = 0;
-            extract[i].mergeBtn->Show(price[i].moneyType, price[i].num);
+            extract[i].mergeBtn->Show(price[i].moneyType, price[i].num,
+                                      Utils::GetTranslationSafely("提取1个魔印"));
             extract[i].ExcMark->SetActive(isFree[i] || (i == Advanced && Utils::GetMoneyNum(ticket) > 0));
         }
     }

@@ -3,6 +3,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Pets.h"
 #include "game/core/TextUtils.h"
@@ -214,7 +215,7 @@ private:
         specialGetBtn->SetActive(!isOwned && !isForSale);
         if (isForSale)
             getBtn->Show(pet.row->MoneyType, pet.row->UnlockNeedNum,
-                         pet.row->Translate(pet.row->Name_TxLocalize));
+                         UIUtils::Buying(pet.row->Translate(pet.row->Name_TxLocalize)));
         levelupBtn->SetActive(isOwned && pet.petlevel < mostLevels);
         bakeBtn->SetActive(isOwned && pet.petstarlevel < mostStars);
         equipBtn->SetActive(isOwned);

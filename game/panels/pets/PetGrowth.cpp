@@ -184,9 +184,10 @@ protected:
             types.push_back(price.moneyType);
             nums.push_back(price.num);
         }
-        UIUtils::ShowMoreToastToBuy(types, nums, [self = Ref(this), pet = shownPet, stars = shown] {
+        auto raise = [self = Ref(this), pet = shownPet, stars = shown] {
             if (self && self->shownPet == pet && self->shown == stars) Ask(self->raising, pet, Star);
-        });
+        };
+        UIUtils::ShowMoreToastToBuy(types, nums, raise, Utils::GetTranslationSafely("升阶"));
     }
 
     void OnUpgradePet(const S2C_UpgradePet& reply) override {

@@ -81,7 +81,7 @@ private:
         }
         reward.Show(SumOf(all));
         if (const auto* row = SeasonBattlePassConfig::Instance->TryGet(pass))
-            buyBtn->Show(row->LevelMaterialType, count * row->LevelMaterialPrice);
+            buyBtn->Show(row->LevelMaterialType, count * row->LevelMaterialPrice, levelsText->text);
     }
 
     int pass = 0, count = 1;

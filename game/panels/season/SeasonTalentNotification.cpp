@@ -112,13 +112,14 @@ void SeasonTalentNotification::OnChosenPage(int page) {
 void SeasonTalentNotification::OnUnlockPage(int page) {
     talentPageList->SetActive(false);
     if (page == 0) return;
-    UIUtils::ShowToastToBuy(static_cast<int>(MoneyType::Crystal),
-                            BaseSettingConfig::Instance->Get("SeasonTalentPage")->Value1,
-                            [self = Ref<SeasonTalentNotification>(this), page] {
-                                C2S_SeasonUnLockTalentPage request;
-                                request.talentPage = page;
-                                if (self) self->changing.Ask<S2C_SeasonTalent>(request);
-                            });
+    UIUtils::ShowToastToBuy(
+        static_cast<int>(MoneyType::Crystal), BaseSettingConfig::Instance->Get("SeasonTalentPage")->Value1,
+        [self = Ref<SeasonTalentNotification>(this), page] {
+            C2S_SeasonUnLockTalentPage request;
+            request.talentPage = page;
+            if (self) self->changing.Ask<S2C_SeasonTalent>(request);
+        },
+        Utils::GetTranslationSafely("解锁这一页魂力"));
 }
 
 void SeasonTalentNotification::OnResetBtnClick() {

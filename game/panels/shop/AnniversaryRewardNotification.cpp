@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Prices.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/Cards.h"
@@ -110,7 +111,7 @@ void AnniversaryRewardNotification::ShowChosen() {
     UIUtils::SetItemName(prize.ForUIConfig, prize.ForUIType, *nameText, false);
     introduceText->text = IntroductionOf(prize);
     exchangeBtn->SetActive(CanBeHad(prize));
-    exchangeBtn->Show(prize.MoneyType, prize.MoneyNum, nameText->text);
+    exchangeBtn->Show(prize.MoneyType, prize.MoneyNum, UIUtils::Buying(nameText->text));
     stateText->SetActive(!CanBeHad(prize));
     stateText->text =
         Utils::GetTranslationSafely(prize.MoneyType < 1 ? "该奖品不可兑换" : "该奖品到达获取上限");

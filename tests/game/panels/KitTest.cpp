@@ -81,11 +81,11 @@ protected:
 
 TEST_F(KitTest, APriceIsPaidOnceAndOnlyAsShown) {
     panel->buyBtn->Buys<S2C_ShopBuy>([] { return std::optional(C2S_ShopBuy()); });
-    panel->buyBtn->Show(0, 60);
+    panel->buyBtn->Show(0, 60, "购买花瓣");
     auto sent = [&] { return peer->Sent<C2S_ShopBuy>().size(); };
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     hand.Wait(0.5);
-    panel->buyBtn->Show(0, 70);  // meanwhile
+    panel->buyBtn->Show(0, 70, "购买花瓣");  // meanwhile
     EXPECT_TRUE(Confirm());
     EXPECT_EQ(sent(), 0u);
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
@@ -98,7 +98,7 @@ TEST_F(KitTest, APriceIsPaidOnceAndOnlyAsShown) {
     Receive(S2C_ShopBuy());
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     EXPECT_EQ(sent(), 3u);
-    panel->buyBtn->Show(0, 101);
+    panel->buyBtn->Show(0, 101, "购买花瓣");
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     EXPECT_EQ(sent(), 3u);
 }

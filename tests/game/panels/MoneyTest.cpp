@@ -46,10 +46,11 @@ TEST_F(MoneyTest, IsShownAsTheAccountHasItNow) {
 TEST_F(MoneyTest, IsPaidOnlyWhenAskedAndEnough) {
     int paid = 0;
     auto buy = [&] {
-        UIUtils::ShowMoreToastToBuy({0, 1}, {100, 5}, [&] { paid++; });
+        UIUtils::ShowMoreToastToBuy({0, 1}, {100, 5}, [&] { paid++; }, UIUtils::Buying("花瓣"));
         hand.Wait(0.5);
         auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
-        EXPECT_EQ(question->messageText->text, "确定花费 <color=#FFE096>100 钻石 + 5 萤石</color> 吗？");
+        EXPECT_EQ(question->messageText->text,
+                  "确定花费 <color=#FFE096>100 钻石 + 5 萤石</color> 购买花瓣吗？");
         hand.Look("costs");
         EXPECT_TRUE(hand.Press(*question->confirmBtn));
         hand.Wait(0.5);

@@ -66,12 +66,13 @@ void NewRenameNotification::OnRenameBtnClick() {
     const std::string fault = name.empty() ? GetTranslationSafely("昵称非法") : FaultOfName(name);
     if (!fault.empty()) return UIPanelManager::ShowToast(fault);
     if (num < 1) return OpenGiftPackNotification();
-    UIUtils::ShowToastToBuy(materialType, 1, [self = LifeRef(this), name] {
+    auto rename = [self = LifeRef(this), name] {
         if (!self) return;
         C2S_ChangeName request;
         request.nickname = self->wanted = name;
         self->change.Ask<S2C_ChangeName>(request);
-    });
+    };
+    UIUtils::ShowToastToBuy(materialType, 1, rename, GetTranslationSafely("更改名字"));
 }
 
 }  // namespace vobrk
