@@ -27,6 +27,12 @@ std::array<int, 4> Parts(int64_t seconds) {
 
 std::string Unit(size_t part) { return UIUtils::FastGetBaseTxLocalizeConfigLocalize(units[part], 0); }
 
+// A space follows the units of some languages.
+std::string WithoutEnd(std::string text) {
+    if (text.ends_with(' ')) text.pop_back();
+    return text;
+}
+
 // The parts until the one numbered `end`, without those that are 0.
 std::string Format(int64_t seconds, size_t end, size_t first = 0) {
     const auto parts = Parts(seconds);
@@ -34,7 +40,7 @@ std::string Format(int64_t seconds, size_t end, size_t first = 0) {
     for (size_t i = first; i < end; i++) {
         if (parts[i] > 0) text += std::to_string(parts[i]) + Unit(i);
     }
-    return text;
+    return WithoutEnd(std::move(text));
 }
 
 int64_t LeftUntil(int64_t endTime) {
@@ -76,8 +82,10 @@ std::string UIUtils::FormatTimeLeftddHHmmSS(int64_t seconds) { return Format(sec
 std::string UIUtils::FormatTimeLeftInTwo(int64_t seconds) {
     if (seconds <= 0) return "0" + Unit(3);
     const auto parts = Parts(seconds);
+    constexpr int many = 30;  // days: then hours say nothing
     const size_t first = std::ranges::find_if(parts, [](int part) { return part > 0; }) - parts.begin();
-    return Format(seconds, std::min<size_t>(first + 2, parts.size()), first);
+    const size_t count = parts[0] >= many ? 1 : 2;
+    return Format(seconds, std::min(first + count, parts.size()), first);
 }
 
 std::string UIUtils::ShowRemainTimeByTwoDifferentWay(int64_t seconds) {
@@ -91,7 +99,7 @@ std::string UIUtils::ConventLongTimeToString(int64_t time, int num) {
     for (size_t i = 0; i < count; i++) {
         text += Utils::ColorText(std::to_string(parts[i]), Utils::Int2Color(0xF7C323)) + Unit(i);
     }
-    return text;
+    return WithoutEnd(std::move(text));
 }
 
 std::string UIUtils::GetRemainTimeByDay(int endWeekDay, int endWeekHour) {

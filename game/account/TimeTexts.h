@@ -23,7 +23,7 @@ bool CalculateRemainingTimeIsMorethanSomeDays(int64_t endTime, int dayNum);
 
 std::string FormatTimeLeftddHHmm(int64_t seconds);  // "3天5分钟"; nothing below a minute
 std::string FormatTimeLeftddHHmmSS(int64_t seconds);
-std::string FormatTimeLeftInTwo(int64_t seconds);  // the two largest: "3天1小时", "5分钟8秒"
+std::string FormatTimeLeftInTwo(int64_t seconds);  // the two largest: "3天1小时", "5分钟8秒"; or many days
 std::string ShowRemainTimeByTwoDifferentWay(int64_t seconds);  // with seconds only in the last minute
 // The first `num` of days, hours, minutes and seconds, each with its number in gold.
 std::string ConventLongTimeToString(int64_t time, int num);

@@ -40,7 +40,7 @@ void PlayerReturnBuyInformationPanel::OnShow() {
         item.icon->InitGoodsItem({reward.type, reward.config, reward.num, index});
         item.icon->numTxt->SetActive(false);  // it stands behind the name
         UIUtils::SetItemName(reward.config, reward.type, *item.text);
-        item.text->text += Text("*{0}", reward.num);
+        item.text->text += Text(" x{0}", reward.num);
     });
     specialBuyBtn->Show(BaseSettingConfig::Instance->Get("PlayerReturnBattlePassGiftID")->Value1,
                         !ReturnPass::IsBought());

@@ -73,7 +73,7 @@ void ShowNeed(CardTipsPanel::GridItem& item, const Need& need) {
     const char* color = need.state == Need::There ? "yellow" : "#43CFFF";
     const std::string name =
         need.state == Need::Missing ? need.name : Text("<color={0}>{1}</color>", color, need.name);
-    item.nameText->text = Text("{0}*{1}", name, need.count);
+    item.nameText->text = Text("{0} x{1}", name, need.count);
     if (need.state == Need::There)
         item.nameText->text += Text("<color=yellow>{0}</color>", Utils::GetTranslationSafely("已拥有括号"));
 }

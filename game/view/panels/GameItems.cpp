@@ -72,7 +72,7 @@ GameItem CardPackageItem(const NewCardPackageConfigRow& row) {
 }
 
 std::string NameAndNumber(const MaterialConfigRow& row, int num) {
-    return Utils::ColorText(Text("{0}*{1}", row.Translate(row.Name_TxLocalize), num),
+    return Utils::ColorText(Text("{0} x{1}", row.Translate(row.Name_TxLocalize), num),
                             UIUtils::GetGameItemColor(row.Rarity));
 }
 
@@ -154,7 +154,7 @@ std::string UIUtils::GetGameItemTypeName(int type, const std::string& config) {
 
 std::string UIUtils::GetGoldNameNum(const GoldConfigRow& goldRow) {
     const GoldKind& kind = KindOf(goldRow);
-    return Utils::ColorText(Text("{0}*{1}", GetTranslationSafely(kind.term), goldRow.Money),
+    return Utils::ColorText(Text("{0} x{1}", GetTranslationSafely(kind.term), goldRow.Money),
                             Utils::Int2Color(kind.color));
 }
 

@@ -43,6 +43,12 @@ TEST_F(TimeTextsTest, ATimeLeftIsToldInItsParts) {
     EXPECT_EQ(UIUtils::ConventLongTimeToString(90061, 2),
               "<color=#F7C323>1</color>天<color=#F7C323>1</color>小时");
 
+    EXPECT_EQ(UIUtils::FormatTimeLeftInTwo(4 * 86400 + 8 * 3600 + 60), "4天8小时");
+    EXPECT_EQ(UIUtils::FormatTimeLeftInTwo(369 * 86400 + 23 * 3600), "369天");
+    Localisation::SetLanguage("English");
+    EXPECT_EQ(UIUtils::FormatTimeLeftInTwo(4 * 86400 + 8 * 3600), "4 d 8 h");
+    Localisation::SetLanguage("Chinese");
+
     Clock::Lead clock(1'750'000'000'000);  // the device's is wrong
     UserDataManager::Instance()->activityTime.SetCurLoginTime(1'750'345'678);
     const std::tm now = UIUtils::ConvertLongToDateTime(1'750'345'678);

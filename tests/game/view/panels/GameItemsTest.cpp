@@ -44,13 +44,13 @@ protected:
 };
 
 TEST_F(GameItemsTest, AreShownByTheirKind) {
-    EXPECT_EQ(Of(2, "Gold60"), "一箱金币|一箱宝物<color=#F7C323>金币*60</color>|普通");
+    EXPECT_EQ(Of(2, "Gold60"), "一箱金币|一箱宝物<color=#F7C323>金币 x60</color>|普通");
     EXPECT_EQ(UIUtils::FindGameItem(2, "Gold60").tip.title, "Config/a/金币袋");
-    EXPECT_EQ(Of(2, "Book"), "传奇书籍|一本传奇书<color=#F7C323>经验*5</color>|传说");
+    EXPECT_EQ(Of(2, "Book"), "传奇书籍|一本传奇书<color=#F7C323>经验 x5</color>|传说");
     EXPECT_EQ(Of(6, "Ore"),
-              "Config/a/矿石|一箱宝物<color=#FFFFFF>Config/a/铁*3</color>、<color=#43CFFF>Config/a/银*1</"
+              "Config/a/矿石|一箱宝物<color=#FFFFFF>Config/a/铁 x3</color>、<color=#43CFFF>Config/a/银 x1</"
               "color>|普通");
-    EXPECT_EQ(Of(6, "Pieces"), "<color=#D22527>Config/a/石像碎片*2</color>||绝世");
+    EXPECT_EQ(Of(6, "Pieces"), "<color=#D22527>Config/a/石像碎片 x2</color>||绝世");
     EXPECT_EQ(Of(3, "C"), "|Config/a/弱|稀有典藏卡牌");
 }
 
