@@ -30,9 +30,9 @@ std::vector<std::string> BossHeads() {
 RunWay RunWay::OfRun(int passed) {
     switch (RoomCustomDataManager::Instance()->gameType) {
         case GameType::Tower:
-            return OfFloors(passed + 1, 25, 5);
+            return OfFloors(passed, 25, 5);
         case GameType::DeepDark:
-            return OfFloors(passed + 1, 50, 10);
+            return OfFloors(passed, 50, 10);
         case GameType::SkyBattle:
             return OfLevels(passed, 1, 1);
         case GameType::LongMap:
@@ -50,8 +50,8 @@ RunWay RunWay::OfLevels(int passed, int count, int step) {
 }
 
 RunWay RunWay::OfFloors(int passed, int count, int step) {
-    RunWay way = OfLevels(passed, count, step);
-    way.hasFloors = true;
+    RunWay way = OfLevels(passed + 1, count, step);  // to where it ended
+    way.passedFloors = passed;
     return way;
 }
 
@@ -81,7 +81,7 @@ RunWay RunWay::OfLongMap(int passed) {
 
 std::string RunWay::LevelText(int level) const {
     if (stages.length == 0)
-        return hasFloors && level > 0 ? Utils::FormatTerm("塔的第n层", level) : std::string();
+        return passedFloors > 0 ? Utils::FormatTerm("通过n层", std::min(level, passedFloors)) : std::string();
     const int last = marks[marks.size() - 2].at;
     if (level > last) return marks.back().text;
     const int stage = std::max(level - 1, 0) / stages.length;

@@ -13,7 +13,7 @@ struct RunWay {
     };
     std::vector<Mark> marks;  // the last one is the end. None: the mode has no way
     int curLevel = 0;
-    bool hasFloors = false;
+    int passedFloors = 0;  // of a tower
 
     int End() const { return marks.empty() ? 0 : marks.back().at; }
     std::string LevelText(int level) const;

@@ -5,6 +5,8 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/base/Text.h"
+#include "game/config/GameType.h"
+#include "game/config/RunKind.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/CardPools.h"
@@ -15,6 +17,7 @@
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
+#include "game/config/tables/RunRewards.h"
 #include "game/config/tables/SignIns.h"
 #include "tests/service/RestoredTables.h"
 
@@ -127,6 +130,30 @@ TEST_F(PromisesTest, OddsAreWhatIsTold) {
         if (sigil.Type == 1 && sigil.Probability > 0) sigils.push_back(sigil.Probability / 10);
     }
     Expect("Config/CommonRuleConfig/提取概率", sigils);
+}
+
+// From a run that ends at once to a first one with all that makes it harder, won by four.
+TEST_F(PromisesTest, ChaptersBringWhatIsTold) {
+    const char* chapters[] = {"LongMap", "LongMapDifficulty", "LongMapChapterIII", "LongMapChapterN4"};
+    for (int chapter = 0; chapter < 4; chapter++) {
+        RunKind run{
+            .gameType = GameType::LongMap, .difficulty = chapter, .chapterDifficulty = 1, .map = "LongMap"};
+        const CountConfigRow& least = *CountConfig::Instance->Get(run.Rewards() + "e");
+        run.chapterDifficulty = 3;
+        run.lightFactors = 6;
+        const CountConfigRow& most = *CountConfig::Instance->Get(run.Rewards() + "sss");
+        const int more = most.AddRange.back() + most.PlayerNumAdd.back();
+        auto range = [](int from, int to) { return std::vector{Text("{0}-{1}", from, to)}; };
+        const auto& told = *GameTypeRewardIntroduceConfig::Instance->Get(chapters[chapter]);
+        EXPECT_EQ(told.Diamond,
+                  range(least.DiamondBaseNum, most.DiamondBaseNum + most.DiamondFirstPass + more));
+        EXPECT_EQ(told.Exp, range(least.ExpBaseNum, most.ExpBaseNum + most.ExpFirstPass + more));
+        EXPECT_EQ(told.Certificate,
+                  range(least.CertificateBaseNum, most.CertificateBaseNum + most.FirstPassCertificateNum));
+        EXPECT_EQ(told.Crystal,
+                  range(least.CrystalBaseNum,
+                        most.CrystalBaseNum + most.CrystalAddRange.back() + most.CrystalPlayerNumAdd.back()));
+    }
 }
 
 // The question before paying names it.
