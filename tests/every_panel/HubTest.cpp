@@ -239,6 +239,7 @@ TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {
         hand.Wait(1);
         // A battle waits for who plays it.
         EXPECT_THAT(Marks(), testing::Each(testing::AnyOf("HuntingActivity_MagicBoxManual",
+                                                          "HuntingActivity_DreamDrama",
                                                           "HuntingActivity_ActivityGamePlay")))
             << today;
         EXPECT_EQ(user->twentyEightDaysSignInfo.signDay, today);
@@ -264,6 +265,19 @@ TEST_F(HubTest, ShowsEachPageThatIsThere) {
         hand.Look("hub-" + std::to_string(page));
     }
     EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_F(HubTest, AGiftThatWasTakenIsNotOfferedAgain) {
+    auto isOffered = [](const char* name) { return Shown(name).at(0)->interactable; };
+    Open(HubPages::NewcomerExchange);
+    PressOne("receiveBtn1", 0);
+    EXPECT_FALSE(isOffered("receiveBtn1"));
+    EXPECT_TRUE(isOffered("receiveBtn2"));
+    UIPanelManager::HidePanel("HuntingActivityNotification", true);
+    hand.Wait(0.5);
+    Open(HubPages::NewcomerExchange);
+    EXPECT_FALSE(isOffered("receiveBtn1")) << "it is forgotten";
+    EXPECT_TRUE(isOffered("receiveBtn2"));
 }
 
 // No tab leads to the celebration before its mode can be played.

@@ -74,7 +74,7 @@ const HubPage pages[] = {
     {"^^BoxRewardView.prefab", "", "", &HasTransfer},
     {"^^SkinExchangeView.prefab", "", "", &HasTransferOfSkins},
     {"^^CardExchangeView.prefab", "", "", &HasTransfer},
-    {"^^AnniversaryCelebrationSubPanel.prefab", "HuntingActivity_ActivityGamePlay",
+    {"^^AnniversaryCelebrationSubPanel.prefab", "HuntingActivity_DreamDrama",
      "NewYearFirecrackersActivity_Introduce",
      [] { return IsEventNow(HubPages::DreamDrama) && IsUnlocked(UnlockItem::PhantomTheaterMap); }},
     {"^^AnniversaryLotteryNotification.prefab", "", "AnniversaryPoolRule", {}, &MoneyOfLottery},
