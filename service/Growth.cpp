@@ -9,6 +9,7 @@
 #include "game/config/RankConditions.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
@@ -96,6 +97,12 @@ void OpenEverything(Service& service, const std::string& uid) {
             Goods::Give(service, uid, material.ID, "", 3);
     }
     GiveCollections(service, uid);
+    service.profiles.Change(uid, [](S2C_Login& profile) {  // their stars open modes
+        for (NewCardData& card : profile.newCardDataArray) {
+            if (const auto* row = NewCardPackageConfig::Instance->TryGet(card.newCardPackageConfig))
+                card.level = row->Level;
+        }
+    });
 }
 
 }  // namespace vobrk

@@ -60,6 +60,7 @@ void NewIDBBaseNotification::Awake() {
 
 void NewIDBBaseNotification::OnShow() {
     BaseUIPanel::OnShow();
+    SetMode(Easy);
     Refresh();
 }
 
