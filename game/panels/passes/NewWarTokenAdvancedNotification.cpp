@@ -43,8 +43,8 @@ void NewWarTokenAdvancedNotification::ShowOffers() {
         if (row.CommonNum > 0) special.push_back({row.CommonType, row.CommonConfig, row.CommonNum});
         if (row.SpecialNum > 0) master.push_back({row.SpecialType, row.SpecialConfig, row.SpecialNum});
     }
-    commonItem.Show(special);
-    specialItem.Show(master);
+    commonItem.ShowForSale(special);
+    specialItem.ShowForSale(master);
 
     auto count = [&](int pack) {
         const auto place = static_cast<size_t>(pack - WarToken::Advanced);
