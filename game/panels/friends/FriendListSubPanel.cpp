@@ -99,6 +99,7 @@ void FriendListSubPanel::OnTeammates(const S2C_SeasonTeammateListInfo& reply) {
 void FriendListSubPanel::ShowList(std::vector<FriendInfo> players) {
     shown = std::move(players);
     emptyObj->SetActive(shown.empty());
+    emptyObj->text = Utils::GetTranslationSafely(types.Selected() == Friends ? "还没有好友" : "还没有队友");
     scrollViewObj.Fill(static_cast<int>(shown.size()),
                        [this](FriendItem& item, int index) { Update(item, shown.at(index)); });
 }
