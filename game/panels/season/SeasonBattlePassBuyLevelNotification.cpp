@@ -81,7 +81,8 @@ private:
         }
         reward.Show(SumOf(all));
         if (const auto* row = SeasonBattlePassConfig::Instance->TryGet(pass))
-            buyBtn->Show(row->LevelMaterialType, count * row->LevelMaterialPrice, levelsText->text);
+            buyBtn->Show(row->LevelMaterialType, count * row->LevelMaterialPrice,
+                         Utils::FormatTerm("WarTokenLevelUpTips_02", count, Reached() + count));
     }
 
     int pass = 0, count = 1;
