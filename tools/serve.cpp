@@ -5,7 +5,8 @@
 // address says otherwise. With everything, whoever logs in owns all there is. The first line of the file for
 // payments is the secret with which the channel signs its reports (service/PaymentReports.h). The one for the
 // board has the notices that players see before they log in: [{"btn": "…", "title": "…", "content": "…"}].
-// What stands in Service/notice.txt of the data folder runs across the town, line by line, when it changes.
+// Their games find it by BoardUrl in BuildSetting.json. What stands in Service/notice.txt of the data folder
+// runs across the town, line by line, when it changes.
 #include <cstdio>
 #include <fstream>
 #include <map>
@@ -90,8 +91,10 @@ int main(int count, char** arguments) try {
                    .port = std::stoi(settings["--web-port"]),
                    .board = settings["--board"],
                    .takePayment = [&](const std::string& report) { return payments.Take(report); }});
+    const std::string address = web.Address();
     std::printf("rooms and accounts on port %d, content by %s/cdn.txt, records to %s/record\n",
-                clients.Port(), web.Address().c_str(), web.Address().c_str());
+                clients.Port(), address.c_str(), address.c_str());
+    if (!settings["--board"].empty()) std::printf("notices at %s/KorvaneBoard.txt\n", address.c_str());
     std::fflush(stdout);
     while (true) {
         clients.Update(10);

@@ -2,7 +2,10 @@
 #include "game/account/Lessons.h"
 #include "game/config/GameType.h"
 #include "game/panels/lobby/NewLobbyUINotification.h"
+#include "game/panels/profile/SpeakerSubPanel.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
 #include "service/Growth.h"
+#include "service/MessageHandler.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -122,6 +125,31 @@ TEST_F(LobbyTest, TheBoardShowsOnlyNotices) {
         if (widget->text == "B") hand.Press(*widget->ParentWidget());
     hand.Wait(0.2);
     EXPECT_THAT(Ui::Dump(), testing::HasSubstr("Second"));
+}
+
+TEST_F(LobbyTest, LongNoticesCanBeReadToTheirEnd) {
+    std::string text;
+    for (int i = 0; i < 60; i++) text += "another line of news\\n";
+    UIPanelManager::ShowPanel("AnnouncementNotification",
+                              R"([{"btn": "A", "title": "A", "content": ")" + text + R"(The end"}])");
+    hand.Wait(0.5);
+    const auto widgets = World::FindComponents<Widget>();
+    const auto content =
+        std::ranges::find_if(widgets, [](auto* one) { return one->text.ends_with("The end"); });
+    ASSERT_NE(content, widgets.end());
+    EXPECT_GT((*content)->PreferredHeight(), 1000);
+    EXPECT_GE((*content)->Size().y, (*content)->PreferredHeight());
+}
+
+TEST_F(LobbyTest, NewsRunThroughTheMenuToo) {
+    auto& panel = OpenAt(3);
+    S2C_ServerSpeaker news;
+    news.content = "Tonight at eight the town sleeps for an hour.";
+    news.time = 1;
+    Tell(*service.FindSession(Uid()), news);
+    hand.Wait(2);
+    hand.Look("lobby-news");
+    EXPECT_TRUE(IsSeen(*panel.Owner()->GetComponentInChildren<SpeakerSubPanel>()->speakerText));
 }
 
 TEST_F(LobbyTest, AChestShowsWhatItHolds) {

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "engine/assets/Json.h"
 #include "engine/base/Log.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
 
@@ -17,6 +20,7 @@ public:
     EL(Button, closebtn);
     Rows<Tab> rootbtn{*this, "rootbtn"};
     EL(Label, title);
+    EL(ScrollRect, contentScroll);
     EL(Label, Content);
 
     // The board's text as it came from the web: [{"btn": …, "title": …, "content": …}, …]. One that isn't
@@ -54,6 +58,8 @@ private:
         tabs.ShowSelected(index);
         title->text = notice.Title;
         Content->text = notice.Content;
+        Content->sizeDelta.y = std::max(contentScroll->Size().y, Content->PreferredHeight());
+        contentScroll->SetNormalizedPosition({0, 1});
     }
 
     std::vector<ViewContent> viewContents;
