@@ -12,6 +12,7 @@
 #include <list>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <utility>
 
 #include "engine/base/Clock.h"
@@ -105,7 +106,8 @@ struct WebServer::Running {
     std::mutex mutex;
     std::list<Visitor> visitors;  // of the server's thread
     Manifest manifest;
-    Holdings onTheirWay, kept;  // of records
+    std::optional<int64_t> readAt;  // none: it isn't the folder's
+    Holdings onTheirWay, kept;      // of records
     int64_t countsSince = 0;
 
     static void Meet(void* self, MHD_Connection* connection, void** visitor,
@@ -233,9 +235,20 @@ struct WebServer::Running {
         return Send(connection, "", MHD_HTTP_NOT_FOUND);
     }
 
+    // Its files may have been replaced meanwhile.
+    void ReadAgain() {
+        constexpr int64_t interval = 10'000;
+        if (!readAt || Clock::Milliseconds() < *readAt + interval) return;
+        Contained("the content's folder", [this] { manifest = ReadFolder(settings.content); });
+        readAt = Clock::Milliseconds();
+    }
+
     MHD_Result SendPackageFile(MHD_Connection* connection, const std::string& name) {
         std::lock_guard guard(mutex);
-        if (name == Manifest::VersionFile(package)) return Send(connection, manifest.version);
+        if (name == Manifest::VersionFile(package)) {
+            ReadAgain();
+            return Send(connection, manifest.version);
+        }
         if (name == Manifest::FileOf(package, manifest.version)) return Send(connection, manifest.ToText());
         if (std::ranges::count(manifest.files, name, &Manifest::File::name) == 0) {
             return Send(connection, "", MHD_HTTP_NOT_FOUND);
@@ -297,11 +310,16 @@ std::string WebServer::Address() const {
     return Text("http://{0}:{1}", running->settings.host, running->port);
 }
 
-void WebServer::Publish() { Publish(ReadFolder(running->settings.content)); }
+void WebServer::Publish() {
+    Publish(ReadFolder(running->settings.content));
+    std::lock_guard guard(running->mutex);
+    running->readAt = Clock::Milliseconds();
+}
 
 void WebServer::Publish(Manifest manifest) {
     std::lock_guard guard(running->mutex);
     running->manifest = std::move(manifest);
+    running->readAt.reset();
 }
 
 }  // namespace vobrk

@@ -35,7 +35,8 @@ public:
 
     std::string Address() const;  // "http://127.0.0.1:40123"
 
-    // Offers the folder's files as they are now; their version follows from what is in them.
+    // Offers the folder's files as they are now, and from then on as they change; their version follows from
+    // what is in them.
     void Publish();
     void Publish(Manifest manifest);
 

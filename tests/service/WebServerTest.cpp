@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Hash.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
@@ -55,6 +56,22 @@ TEST_F(WebServerTest, OffersTheFilesOfItsFolderAndNoOthers) {
     folder.Write("new.txt", "not published yet");
     EXPECT_EQ(Ask("/Android/new.txt").status, 404);
     EXPECT_EQ(Ask("/Android/tables/%2E%2E/new.txt").status, 404);
+}
+
+struct LedClock {
+    Clock::Lead lead;
+};
+struct LongRunningServerTest : LedClock, WebServerTest {};
+
+TEST_F(LongRunningServerTest, OffersReplacedFilesAfterAWhile) {
+    auto version = [this] { return Ask("/Android/DefaultPackage.version").body; };
+    const std::string before = version();
+    folder.Write("c.ab", "new");
+    EXPECT_EQ(version(), before);
+    Clock::Advance(11);
+    const std::string after = version();
+    EXPECT_NE(after, before);
+    EXPECT_EQ(Manifest::Parse(Ask("/Android/DefaultPackage_" + after + ".manifest").body).files.size(), 1u);
 }
 
 TEST_F(WebServerTest, HearsReportsAndShowsItsBoard) {
