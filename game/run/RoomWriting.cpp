@@ -162,6 +162,8 @@ RoomOptions RoomCustomDataManager::GetBaseRoomOptions(const std::string& roomNam
     properties.Set(&RoomState::lastGameTicks, 0);
     properties.Set(&RoomState::totalGameTicks, 0);
     properties.Set(&RoomState::matchingTime, -1);
+    properties.Set(&RoomState::echoDreamCurrentTime, 0);
+    properties.Set(&RoomState::echoDreamSelectedRewards, "");
     properties.Set(&RoomState::roomName, roomName);
     properties.Set(&RoomState::syncedDataSceneName, std::to_string(seed));
     properties.Set(&RoomState::isRoomSceneEnter, SceneName::IsLobby());

@@ -119,6 +119,9 @@ TEST_F(DreamRunTest, WhoFallsHasLostATicketAndNoMore) {
     EXPECT_TRUE(Shows("开始挑战")) << Ui::Dump();
     EXPECT_TRUE(IsShown("第1层"));
     EXPECT_EQ(Has(ticket), 4);
+    Press("btnEnter");
+    ASSERT_TRUE(Arrives("EchoDream_Lanes"));
+    EXPECT_EQ(vobrk::Run().echoDreamSelectedRewards, "") << "begins anew";
 }
 
 TEST_F(DreamRunTest, NobodyBringsWhatTheirAccountHasNot) {
