@@ -120,6 +120,7 @@ void UIGameRoom::OnStartBtnClick() {
     const RunKind run{.gameType = Run().gameType, .difficulty = Run().difficulty};
     // Who came to a friend's room leads it when the friend has left.
     if (const auto chapter = run.Chapter(); chapter && !IsUnlocked(*chapter)) return TellWhyLocked(*chapter);
+    if (!Utils::CheckCanEnterGame(Run().gameType, Run().gameConfig, false)) return;
     if (Run().gameType == GameType::SeasonAdventure) {
         return RoomStartCountNotification::EnterGame(
             [] { return Run().GetSceneInMapRandomConfig("SeasonAdventure", true); });

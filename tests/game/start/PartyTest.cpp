@@ -4,6 +4,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/panels/friends/JoinRoomNotification.h"
+#include "game/protocol/ApiMessage.h"
 #include "service/HostedRoom.h"
 
 using namespace vobrk;
@@ -45,6 +46,21 @@ TEST_F(PartyTest, BeginsByInvitationByCodeOrByMatching) {
     TutorialMenuMgr::Instance()->LeaveRoom("nowhere");
     EXPECT_TRUE(Shows("房间不存在"));
     EXPECT_TRUE(Arrives("Lobby"));
+}
+
+// Who is taken along needs none.
+TEST_F(PartyTest, WhoLeadsACampBattleHasAnEntryOfTheirOwn) {
+    const std::string uid = QuillonNetwork::player().UserId;
+    for (int entry : {2105, 2106}) service->accounts.Spend(uid, entry, service->accounts.Balance(uid, entry));
+    service->SendAccount(*service->FindSession(uid), ApiMessage::Success);
+    ASSERT_NO_FATAL_FAILURE(Gather(1, "Room", GameType::SZBattle));
+    FirstLeaves();
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::isMasterClient() && Plays(); }));
+    hand.Wait(1);
+    Press("startBtn");
+    EXPECT_TRUE(Shows("不足"));
+    hand.Look("party-entry");
+    EXPECT_FALSE(IsShown("levelBtn1"));
 }
 
 struct OtherRoomTest : PartyTest, testing::WithParamInterface<int> {};
