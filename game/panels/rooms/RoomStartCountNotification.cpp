@@ -68,8 +68,6 @@ void RoomStartCountNotification::OnShow() {
     timers.push_back(After(5.5, [this] {
         Hide();
         Toast("网络异常");
-        Room* room = QuillonNetwork::room();
-        if (room && QuillonNetwork::isMasterClient()) room->SetIsOpen(true);
     }));
     UpdateDifficulty();
 }

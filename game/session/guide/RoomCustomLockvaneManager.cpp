@@ -35,21 +35,30 @@ void RoomCustomLockvaneManager::Awake() {
     CustomLockvaneManager::Awake();
     TutorialMenuMgr::Instance()->Init();
     LevelManager::SetIsNeedCalculate(false);
-    if (QuillonNetwork::inRoom() && QuillonNetwork::isMasterClient() && QuillonNetwork::CustomIsConnected())
-        QuillonNetwork::room()->SetIsOpen(true);
+    if (QuillonNetwork::inRoom()) OpenRoom();
 }
 
 void RoomCustomLockvaneManager::Update() {
+    // Who leaves while it counts doesn't keep the others from their run.
     if (SystemStateManager::isChangingScene() || LockvaneManager::Players().empty() ||
-        !QuillonNetwork::inRoom() || (Newcomers() == 0 && !IsOtherScene()))
+        !QuillonNetwork::inRoom() || RoomStartCountNotification::IsCounting())
         return;
-    // Who leaves now doesn't keep the others from their run.
-    if (RoomStartCountNotification::IsCounting()) return;
+    OpenRoom();
+    if (Newcomers() == 0 && !IsOtherScene()) return;
     constexpr int Patience = 4;  // the room's news come one by one
     if (++reloadCount > Patience) ReloadScene();
     // Gives the room another scene token, and with it everybody a reason to begin anew.
     if (QuillonNetwork::isMasterClient() && Newcomers() < 0 && !std::exchange(isResetServerProperty, true))
         RoomCustomDataManager::Instance()->ResetServerProperty(false);
+}
+
+// A start has closed it that led nowhere, as when the line broke meanwhile.
+void RoomCustomLockvaneManager::OpenRoom() {
+    if (!QuillonNetwork::isMasterClient() || !QuillonNetwork::CustomIsConnected() ||
+        !SceneName::IsRoomScene(RoomCustomDataManager::Instance()->curScene))
+        return;
+    QuillonNetwork::room()->SetIsOpen(true);
+    QuillonNetwork::room()->SetIsVisible(true);
 }
 
 void RoomCustomLockvaneManager::ReloadScene() {

@@ -13,6 +13,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "service/Goods.h"
+#include "service/HostedRoom.h"
 #include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
@@ -251,6 +252,18 @@ TEST_F(GatheringTest, ACountdownThatLeadsNowhereLeavesTheRoomOpen) {
     Press("startBtn");
     Press("enterBtn");
     EXPECT_TRUE(RunBegins(4));
+}
+
+TEST_F(GatheringTest, ALineThatBreaksWhileItCountsLeavesTheRoomOpen) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    const HostedRoom& room = *service->FindRoom(QuillonNetwork::room()->Name);
+    RoomStartCountNotification::Begin({}, true);
+    EXPECT_TRUE(Comes([&] { return !room.IsOpen(); }, 1));
+    CutLink::isCut = true;
+    EXPECT_TRUE(Comes([] { return !RoomStartCountNotification::IsCounting(); }, 6));
+    CutLink::isCut = false;
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    EXPECT_TRUE(Comes([&] { return room.IsOpen(); }, 2));
 }
 
 TEST_F(GatheringTest, AStartThatIsLostWithTheLinkIsMadeUpFor) {
