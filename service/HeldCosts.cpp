@@ -21,6 +21,10 @@ using Strings = std::vector<std::string>;
 const KeptTable held(
     "CREATE TABLE IF NOT EXISTS held(room TEXT, uid TEXT, time INTEGER, vitality INTEGER, factors TEXT,"
     " weapons TEXT, potions TEXT)");
+// What was forged and came back, until it is known how the run went.
+const KeptTable returned(
+    "CREATE TABLE IF NOT EXISTS returned(uid TEXT, room TEXT, weapons TEXT, potions TEXT,"
+    " PRIMARY KEY(uid, room))");
 
 struct Costs {
     std::string uid = {};
@@ -30,20 +34,17 @@ struct Costs {
     Strings potions = {};
 };
 
-std::vector<Costs> Of(Service& service, const std::string& room) {
-    std::vector<Costs> all;
-    for (const Database::Row& row : service.database.Run(
-             "SELECT uid, vitality, factors, weapons, potions FROM held WHERE room = ?", {room}))
-        all.push_back({.uid = row.Text(0),
-                       .vitality = static_cast<int>(row.Number(1)),
-                       .factors = json::parse(row.Text(2)).get<std::vector<int>>(),
-                       .weapons = row.Text(3),
-                       .potions = json::parse(row.Text(4)).get<Strings>()});
-    return all;
-}
-
-void Forget(Service& service, const std::string& room) {
-    service.database.Run("DELETE FROM held WHERE room = ?", {room});
+// Takes them out of the table.
+std::optional<Costs> Release(Service& service, const std::string& room, const std::string& uid) {
+    const auto rows = service.database.Run(
+        "DELETE FROM held WHERE room = ? AND uid = ? RETURNING vitality, factors, weapons, potions",
+        {room, uid});
+    if (rows.empty()) return {};
+    return Costs{.uid = uid,
+                 .vitality = static_cast<int>(rows[0].Number(0)),
+                 .factors = json::parse(rows[0].Text(1)).get<std::vector<int>>(),
+                 .weapons = rows[0].Text(2),
+                 .potions = json::parse(rows[0].Text(3)).get<Strings>()};
 }
 
 void TakeForged(Service& service, Costs& costs) {
@@ -77,9 +78,9 @@ void TellAccount(Service& service, const std::string& uid, bool isInRun) {
 const CommonClockHearer lost([](Service& service) {
     constexpr int64_t longestWay = 15 * 60'000;  // into a run
     for (const Database::Row& row :
-         service.database.Run("SELECT DISTINCT room FROM held WHERE time < ?",
+         service.database.Run("SELECT room, uid FROM held WHERE time < ?",
                               {std::max(service.BeganAt(), service.Now() - longestWay)})) {
-        if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0));
+        if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0), row.Text(1));
     }
 });
 
@@ -111,26 +112,49 @@ void Hold(Service& service, const std::string& room, const BegunRun& run) {
     });
 }
 
-void UseUp(Service& service, const std::string& room) {
+void UseUp(Service& service, const std::string& room, const std::string& uid) {
     service.database.Step([&] {
-        for (const Costs& costs : Of(service, room)) EnergyBoxes::Fill(service, costs.uid, costs.vitality);
-        Forget(service, room);
+        if (const auto costs = Release(service, room, uid)) EnergyBoxes::Fill(service, uid, costs->vitality);
     });
 }
 
-void GiveBack(Service& service, const std::string& room) {
+void GiveBack(Service& service, const std::string& room, const std::string& uid) {
     service.database.Step([&] {
-        for (const Costs& costs : Of(service, room)) {
-            GiveForged(service, costs);
-            Vitality::GiveBack(service, costs.uid, costs.vitality);
-            BegunRuns::NotePaid(service, costs.uid, room, -costs.vitality);
-            for (int factor : costs.factors) service.accounts.Credit(costs.uid, factor, 1);
-            // Whose line broke on the way may still have played alone, and pays with the result.
-            service.accounts.Unsettle(costs.uid, FactorsOf(room));
-            TellAccount(service, costs.uid, false);
-        }
-        Forget(service, room);
+        const auto costs = Release(service, room, uid);
+        if (!costs) return;
+        GiveForged(service, *costs);
+        Vitality::GiveBack(service, uid, costs->vitality);
+        BegunRuns::NotePaid(service, uid, room, -costs->vitality);
+        for (int factor : costs->factors) service.accounts.Credit(uid, factor, 1);
+        // Whose line broke on the way may still have played alone, and pays with the result.
+        service.accounts.Unsettle(uid, FactorsOf(room));
+        service.database.Run("INSERT OR REPLACE INTO returned VALUES(?, ?, ?, ?)",
+                             {uid, room, costs->weapons, json(costs->potions).dump()});
+        service.database.Run(
+            "DELETE FROM returned WHERE uid = ? AND room NOT IN (SELECT room FROM runs WHERE uid = ?)",
+            {uid, uid});
+        TellAccount(service, uid, false);
     });
+}
+
+bool TakeForgedAgain(Service& service, const std::string& room, const std::string& uid) {
+    const auto rows = service.database.Run(
+        "DELETE FROM returned WHERE uid = ? AND room = ? RETURNING weapons, potions", {uid, room});
+    if (rows.empty()) return true;
+    bool hasAll = true;
+    auto take = [&](auto& from, const std::string& one) {
+        const auto found = std::ranges::find(from, one);
+        found == from.end() ? void(hasAll = false) : void(from.erase(found));
+    };
+    service.profiles.Change(uid, [&](S2C_Login& profile) {
+        Strings weapons = NamesOfWeapons(profile.weaponSerialize).value_or(Strings());
+        for (const std::string& weapon : NamesOfWeapons(rows[0].Text(0)).value_or(Strings()))
+            take(weapons, weapon);
+        profile.weaponSerialize = WeaponsNamed(weapons);
+        for (const std::string& potion : json::parse(rows[0].Text(1)).get<Strings>())
+            take(profile.potionSerialize, potion);
+    });
+    return hasAll;
 }
 
 }  // namespace vobrk::HeldCosts

@@ -8,8 +8,11 @@
 namespace vobrk::HeldCosts {
 
 void Hold(Service& service, const std::string& room, const BegunRun& run);
-void UseUp(Service& service, const std::string& room);     // somebody has got in
-void GiveBack(Service& service, const std::string& room);  // nobody will
+// As the player gets in, or never will.
+void UseUp(Service& service, const std::string& room, const std::string& uid);
+void GiveBack(Service& service, const std::string& room, const std::string& uid);
+// Who had it back, and has played all the same, without a line. False: it is in another run by now.
+bool TakeForgedAgain(Service& service, const std::string& room, const std::string& uid);
 
 // What a leader's light factors are paid as, once.
 std::string FactorsOf(const std::string& room);

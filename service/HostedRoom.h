@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/lockstep/Wire.h"
+#include "service/RoomStage.h"
 #include "service/Session.h"
 
 namespace vobrk {
@@ -26,11 +27,13 @@ public:
         std::function<bool(const std::string& uid, int number, const Hashtable& properties)> bringsItsOwn;
         // Whether this player may begin the run that the properties describe.
         std::function<bool(const std::string& uid, const Hashtable& properties)> mayLead;
+        // Whether the player has told already how this room's run went.
+        std::function<bool(const std::string& uid, const std::string& room)> hasResult;
         // Somebody has led the run into its next scene. The last one was played for so many milliseconds;
         // none: it begins.
         std::function<void(const HostedRoom&, const Session& leader, std::optional<int> lasted)> hearScene;
-        // Somebody has got into the run that has begun, or the room ends and nobody has.
-        std::function<void(const HostedRoom&, bool hasGotIn)> hearEntry;
+        // The player has got into the run that has begun, or never will.
+        std::function<void(const HostedRoom&, const std::string& uid, bool hasGotIn)> hearEntry;
     };
     // What a client asks for when it creates the room; the code is what players read out to each other.
     HostedRoom(const Hashtable& join, const Session& creator, std::string code, Host host);
@@ -44,8 +47,10 @@ public:
 
     // The player takes a place, or its old one. Answers an ErrorCode when it may not.
     int Enter(Session& session, const std::string& nickname, bool onlyBack);
-    // Without "comes back" the place is given up; else it waits for as long as the room's creator said.
+    // Without "comes back" the place is given up; else it waits: for some seconds, or as long as the run.
     void Leave(Session& session, bool comesBack, int64_t now);
+    // Who was away is somewhere else by now.
+    void GiveUpPlaceOf(const std::string& uid);
 
     void SetProperties(const Session& session, const Hashtable& request);
     void RaiseEvent(const Session& session, const Hashtable& request, Link::How how);
@@ -67,6 +72,8 @@ public:
 
     const Hashtable& Properties() const { return properties; }
     bool IsOpen() const { return properties.Get(GamePropertyKey::IsOpen, true); }
+    // Where one of them plays alone, with whatever they like.
+    bool IsDevelopers() const { return isDevelopers; }
     int GameType() const { return properties.Get("GameType", 0); }
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
     int Difficulty() const { return properties.Get("Difficulty", 0); }
@@ -82,35 +89,50 @@ public:
 
 private:
     struct Actor {
-        std::string uid;
+        std::string uid;             // empty: has left for good, and the hero stays in the run
         Session* session = nullptr;  // none while the player is away
         int64_t leftAt = 0;
         int64_t nextTicks = 0;  // missing ones are sent again from then on
         int64_t cameAt = 0;
-        bool isNew = true;  // hasn't let the room begin anew yet
+        bool isNew = true;      // hasn't let the room begin anew yet
+        bool hasGotIn = false;  // into the run; the host hears of it where it may take its time
+        bool isEntryTold = false;
         Hashtable properties;
     };
     using Actors = std::map<int, Actor>;  // by number
 
+    static Packet Event(uint8_t code, Hashtable parameters);
     Actors::iterator Find(const std::string& uid);
     int FreeNumber() const;
     void ForgetWhatIsOf(int number);
+    void GiveUpPlace(Actors::iterator actor);
+    void TellEntry(Actor& actor);
     // Who decides for all where the run goes: its master, or in a battle the first one who is still there.
     bool Leads(int number) const;
-    void KeepForLater(const Packet& event);
-    void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
-    bool BeginRun(const Session& leader, bool isNextScene);
-    bool BeginMap(const Session& leader, Hashtable& changed);
-    void NoteEntry();
-    void KeepWhatIsOthers(const Session& leader, Hashtable& changed) const;
     void SendOutWhoHasNoHero();
-    bool IsDevelopers() const;
-    bool MayPlay(int number) const;
     void SendOut(int number);
-    bool BeginScene();
+
+    // HostedRoomWrites.cpp: what is written, and how the room comes from stage to stage
+    void SetPropertiesOf(const Session& session, int number, Hashtable changed);
+    RoomMoment MomentOf(const Hashtable& changed) const;
+    bool AllCanFollow(const Session& session, RoomMoment moment, const Hashtable& changed,
+                      const Hashtable& expected) const;
+    void LeaveOut(const Session& session, RoomMoment moment, Hashtable& changed) const;
+    bool Begin(const Session& leader, Hashtable& changed);
+    bool BeginRun(const Session& leader, Hashtable& changed);
+    void GatherAgain();
+    void KeepWhatIsOthers(Hashtable& changed);
+    bool MayPlay(int number) const;
+    void TakeOver(const Hashtable& made);
+    void Change(const Hashtable& changed);
+
+    // HostedRoomPlay.cpp: scenes, their ticks, and what players tell each other
+    bool BeginScene(bool isRun = false);
     void TakeReady(const Session& session, const Bytes& message);
+    void KeepForLater(const Packet& event);
+    void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void SendToOthers(int number, const Packet& packet) const;
 
     const Host host;
@@ -120,14 +142,12 @@ private:
     int64_t sentAwayUntil = 0;                // so long its players may take to leave
     int lastNumber = 0, highestNumber = 0;    // that were given
     int master = 0;
+    RoomStage stage = RoomStage::Gathering;
+    bool isDevelopers = false;
     Hashtable properties;
     std::deque<Packet> cachedEvents;
     size_t cachedBytes = 0, propertyBytes = 0;
     const std::unique_ptr<Ticker> ticker;
-    int playerTtl, emptyRoomTtl;
-    bool hasBegun = false;   // the run
-    bool isInScene = false;  // of it
-    bool hasGotIn = false;   // anybody
     int64_t emptyUntil = 0;
     int64_t nextLook = 0;  // for heroes
 };

@@ -209,7 +209,11 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,
                                     static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly);
-    if (error != ErrorCode::Ok) session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
+    if (error != ErrorCode::Ok)
+        return session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
+    for (auto& [other, waiting] : rooms) {
+        if (waiting.get() != session.room) waiting->GiveUpPlaceOf(session.uid);
+    }
 }
 
 std::unique_ptr<HostedRoom> Service::NewRoom(const Hashtable& request, const Session& creator) {
@@ -218,12 +222,18 @@ std::unique_ptr<HostedRoom> Service::NewRoom(const Hashtable& request, const Ses
                                const Hashtable& room) { return BringsItsOwn(*this, uid, number, room); },
         .mayLead = [this](const std::string& uid,
                           const Hashtable& room) { return MayLead(*this, uid, room); },
+        .hasResult =
+            [this](const std::string& uid, const std::string& room) {
+                bool has = false;
+                Contained(uid, [&] { has = accounts.IsSettled(uid, room); });
+                return has;
+            },
         .hearScene = [this](const HostedRoom& room, const Session& leader,
                             std::optional<int> lasted) { See(BegunRuns::Hear(*this, room, leader, lasted)); },
         .hearEntry =
-            [this](const HostedRoom& room, bool hasGotIn) {
-                See([this, name = room.name, hasGotIn] {
-                    hasGotIn ? HeldCosts::UseUp(*this, name) : HeldCosts::GiveBack(*this, name);
+            [this](const HostedRoom& room, const std::string& uid, bool hasGotIn) {
+                See([this, name = room.name, uid, hasGotIn] {
+                    hasGotIn ? HeldCosts::UseUp(*this, name, uid) : HeldCosts::GiveBack(*this, name, uid);
                 });
             }};
     return std::make_unique<HostedRoom>(request, creator, NewRoomCode(), std::move(host));

@@ -8,22 +8,22 @@ namespace vobrk {
 
 namespace {
 
-// As long as a slow device may take for a scene. Who comes later makes up for what was missed.
-constexpr int64_t longestLead = 20'000;
 constexpr int64_t longestSilence = 5'000;
 constexpr int64_t longestDecision = 10'000;  // until it arrives here
 constexpr size_t longestInput = 1000;
 
 }  // namespace
 
-Ticker::Ticker(std::string scene, int tickLength, int32_t number)
-    : scene(std::move(scene)), tickLength(std::max(tickLength, 10)), log(number) {}
+Ticker::Ticker(std::string scene, int tickLength, int32_t number, int64_t longestLead)
+    : scene(std::move(scene)), tickLength(tickLength), longestLead(longestLead), log(number) {}
 
 void Ticker::SetHere(int player, bool isHere) {
     if (!startTime || seats.contains(player)) seats[player].isHere = isHere;
 }
 
-bool Ticker::IsSilent(int player) const {
+bool Ticker::IsSilent(int player) const { return IsMissing(player) && Ready(player); }
+
+bool Ticker::IsMissing(int player) const {
     auto seat = seats.find(player);
     return startTime && seat != seats.end() && seat->second.countedUntil <= now;
 }

@@ -10,16 +10,19 @@
 namespace vobrk {
 
 // Leads the lockstep of one scene of a room: it begins once everybody who is there has the scene, and gives
-// each tick what every player did last. It waits for nobody else. Times are in milliseconds, by a clock that
-// never jumps.
+// each tick what every player did last. It waits for nobody else, and not for ever. Times are in
+// milliseconds, by a clock that never jumps.
 class Ticker {
 public:
-    explicit Ticker(std::string scene = {}, int tickLength = 20, int32_t number = 0);
+    Ticker() = default;
+    Ticker(std::string scene, int tickLength, int32_t number, int64_t longestLead);
 
     // Whoever was there before the beginning keeps a seat, since the clients have counted them.
     void SetHere(int player, bool isHere);
-    // Those with whom nobody counts any more. Nobody waits for them in the next scene either.
+    // Who has been in the scene, and is counted on no more.
     bool IsSilent(int player) const;
+    // Who isn't there, or not yet. In the next scene nobody waits for them.
+    bool IsMissing(int player) const;
     void DontAwait(int player) { seats[player].isAwaited = false; }
     // The player's "I have the scene". False when it is another scene, or in somebody else's name.
     bool TakeReady(int player, const Bytes& message);
@@ -47,7 +50,8 @@ private:
         InputData input;  // since the last tick; empty: goes on as before
     };
     std::string scene;
-    int tickLength;
+    int tickLength = 50;
+    int64_t longestLead = 0;           // of the first one who has the scene
     std::map<int, Seat> seats;         // by the player's number
     std::optional<int64_t> startTime;  // none: not yet
     std::optional<int64_t> waitsSince;

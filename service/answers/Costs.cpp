@@ -165,8 +165,9 @@ void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& 
 
 bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, const C2S_Count& run) {
     const std::string room = run.roomId;
-    HeldCosts::UseUp(service, room);
-    if (!PayFactors(service, begun, room)) return false;
+    HeldCosts::UseUp(service, room, uid);
+    const bool hasForged = HeldCosts::TakeForgedAgain(service, room, uid);
+    if (!PayFactors(service, begun, room) || !hasForged) return false;
 
     const ModeInfo& mode = InfoOf(begun.gameType);
     if (*mode.affixation) {

@@ -15,9 +15,8 @@ namespace vobrk {
 
 namespace {
 
-int WhyNot(Service& service, const HostedRoom& room, const Session& session) {
-    const bool isPaid = service.accounts.IsSettled(session.uid, room.name);
-    if (room.CanTake(session) && !isPaid) return ApiMessage::Success;
+int WhyNot(const HostedRoom& room, const Session& session) {
+    if (room.CanTake(session)) return ApiMessage::Success;
     if (room.version != session.version) return ApiMessage::PlaysOtherVersion;
     return room.IsOpen() ? ApiMessage::RoomIsFull : ApiMessage::HasBegun;
 }
@@ -27,7 +26,7 @@ void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request)
     HostedRoom* room = service.FindRoom(request.roomCode);  // as invitations name it
     if (!room) room = service.TryRoomCode(session, request.roomCode);
     // Who asks may have to leave another room first, and can't go back there.
-    reply.rtCode = room ? WhyNot(service, *room, session) : ApiMessage::NoSuchRoom;
+    reply.rtCode = room ? WhyNot(*room, session) : ApiMessage::NoSuchRoom;
     if (reply.rtCode == ApiMessage::Success) {
         reply.gameID = room->name;
         reply.gameType = room->GameType();

@@ -90,7 +90,7 @@ BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
 std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
                            std::optional<int> lasted) {
     // Developers go where nobody else may, with whatever they like.
-    if (room.GameConfig().starts_with(RoomState::DevelopersConfig) || room.name.size() > longestName)
+    if (room.IsDevelopers() || room.name.size() > longestName)
         return [] {};
     if (lasted)
         return [&service, name = room.name, players = room.Players(), lasted = *lasted] {

@@ -16,39 +16,12 @@
 #include "service/Content.h"
 #include "service/HostedRoom.h"
 #include "service/kit/ModeRun.h"
-#include "tests/TestFolder.h"
-#include "tests/service/Player.h"
+#include "tests/service/Gathering.h"
 
 using namespace vobrk;
 
 namespace {
 
-// Two who gather for a run; the first one leads.
-struct Gathering {
-    TestFolder folder;
-    std::optional<Service> service;
-    std::optional<Player> a, b;
-    Gathering() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        service.emplace();
-        for (auto [player, name] : {std::pair{&a, "aaa"}, {&b, "bbb"}}) {
-            player->emplace(*service);
-            (*player)->Begin(name);
-            (*player)->Ask(OperationCode::JoinGame,
-                           {{ParameterCode::RoomName, "r"},
-                            {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
-                            {ParameterCode::PlayerTTL, 10000},
-                            {ParameterCode::EmptyRoomTTL, 10000}});
-            (*player)->Bring();
-        }
-    }
-    static void Write(Player& player, const Hashtable& properties) {
-        player.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, properties}});
-    }
-    void Begin() { Write(*a, {{"CustomPlayerTtl", -1}}); }
-    bool IsIn(const Player& player) { return service->FindRoom("r")->HasPlace(player.uid); }
-};
 struct LoadoutTest : Gathering, testing::Test {};
 
 TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
@@ -98,7 +71,7 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
 TEST_F(LoadoutTest, TheServiceKnowsWhoHasBegunARunTogether) {
     EXPECT_THAT(PartyOf(*service, b->uid, "r"), testing::ElementsAre(b->uid));
     Begin();
-    Write(*a, {{"sceneName", "Castle"}});
+    a->LeadTo("Pond");
     a->Ask(OperationCode::Leave);
     for (const Player& player : {std::cref(*a), std::cref(*b)})
         EXPECT_THAT(PartyOf(*service, player.uid, "r"), testing::ElementsAre(a->uid, b->uid));
@@ -114,28 +87,6 @@ TEST_F(LoadoutTest, NobodysCardsHaveMoreStarsThanTheAccount) {
     Write(*b, {{own, deck}});
     Begin();
     EXPECT_TRUE(IsIn(*a) && !IsIn(*b));
-}
-
-// Whoever leads says how far each one has come, but not who is there, or what the decks hold.
-TEST_F(LoadoutTest, NobodyIsThrownOutWhoIsThere) {
-    Begin();
-    Write(*a, {{"sceneName", "Castle"}, {"GameType", 2}, {"SyncedDataSceneName", "1"}});
-    const Hashtable& room = service->FindRoom("r")->Properties();
-    const Value deck = room["NewCardPackage2"];
-    Write(*b, {{"NewCardPackage2", std::vector{1, 2, 3}}});
-    const Hashtable next{{"sceneName", "Tower"},
-                         {"SyncedDataSceneName", "2"},
-                         {"PlayerConnectionState2", 3},
-                         {"playerData2", "carried"},
-                         {"NewCardPackage2", std::vector{4}}};
-    Write(*a, next);
-    EXPECT_EQ(room["sceneName"], Value("Tower"));
-    EXPECT_EQ(room["playerData2"], Value("carried"));
-    EXPECT_EQ(room["PlayerConnectionState2"], Value(0));
-    EXPECT_EQ(room["NewCardPackage2"], deck);
-    b->link.Close();
-    Write(*a, {{"PlayerConnectionState2", 3}});
-    EXPECT_EQ(room["PlayerConnectionState2"], Value(3));
 }
 
 TEST(GatheringTest, NobodyHoldsItUp) {
@@ -182,7 +133,7 @@ TEST_F(LoadoutTest, NoSceneOfARunBeginsWithWhatIsntOnesOwn) {
     Write(*b, {{"PlayerWeapon2", "rocket_001Weapon^$1^"}});
     Write(*a, {{"sceneName", "Room"}});
     EXPECT_TRUE(IsIn(*b)) << "they gather";
-    Write(*a, {{"sceneName", "EchoDream_Lanes"}});
+    a->LeadTo("EchoDream_Lanes");
     EXPECT_FALSE(IsIn(*b));
     EXPECT_TRUE(IsIn(*a));
 }

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "game/online/AuthenticationValues.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
 #include "service/Content.h"
+#include "service/HostedRoom.h"
 
 namespace vobrk {
 
@@ -28,6 +30,16 @@ void Player::Bring(const std::string& hero, int gameType) {
     const int actor = service.FindSession(uid)->actor;
     const RoomProperties own = LoadoutOf(Snapshot(service, uid), hero, gameType, actor);
     Ask(OperationCode::SetProperties, {{ParameterCode::Properties, own.table}});
+}
+
+void Player::LeadTo(const std::string& scene, Hashtable more) {
+    const std::string token = "SyncedDataSceneName";
+    const Value before = service.FindSession(uid)->room->Properties()[token];
+    static int count = 0;
+    more["sceneName"] = scene;
+    if (!more.Contains(token)) more[token] = Text("{0} {1}", scene, ++count);
+    Ask(OperationCode::SetProperties,
+        {{ParameterCode::Properties, more}, {ParameterCode::ExpectedValues, Hashtable{{token, before}}}});
 }
 
 void Player::Tell(const BaseProtocol& message) {

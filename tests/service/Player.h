@@ -26,6 +26,8 @@ public:
     void Join(const std::string& room, JoinMode how = JoinMode::Default);
     // Writes into the room what the account brings into a run, as the game does.
     void Bring(const std::string& hero = "BloodMage", int gameType = 0);
+    // Leads the room into a battle, with all that comes along with it.
+    void LeadTo(const std::string& scene, Hashtable more = {});
     void Tell(const BaseProtocol& message);
 
     // The last response to an operation, or event, since it was asked for before.

@@ -30,7 +30,7 @@ struct RoomWatcher : QlnBehaviour {
         QuillonNetwork::LeaveRoom();
     }
     void OnQuillonCustomRoomPropertiesChanged(const Hashtable& changed) override {
-        if (auto* level = changed.Find<int>("level")) seen += "level" + std::to_string(*level) + " ";
+        if (auto* level = changed.Find<int>("Difficulty")) seen += "level" + std::to_string(*level) + " ";
     }
 };
 
@@ -78,7 +78,7 @@ struct RoomClientTest : testing::Test {
     void EnterRoom() {
         Login();
         RoomOptions options;
-        options.CustomRoomProperties = {{"GameType", 2}, {"GameConfig", "c"}, {"level", 1}};
+        options.CustomRoomProperties = {{"GameType", 2}, {"GameConfig", "c"}, {"Difficulty", 1}};
         EXPECT_TRUE(QuillonNetwork::JoinOrCreateRoom("r", options, {}, true));
         EXPECT_EQ(peer->sent[CustomParameterCode::GameType], Value(2));
         EXPECT_EQ(peer->sent[CustomParameterCode::IsMatch], Value(true));
@@ -108,9 +108,9 @@ TEST_F(RoomClientTest, PropertiesFollowTheReplayModeAndTheExpectedValues) {
     QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Add(hear);
     RoomWatcher::seen.clear();
 
-    QuillonNetwork::SetRoomCustomProperties({{"level", 2}});
-    QuillonNetwork::SetRoomCustomProperties({{"level", 3}}, {{"level", 1}});
-    QuillonNetwork::SetRoomCustomProperties({{"level", 4}}, {{"level", 2}});
+    QuillonNetwork::SetRoomCustomProperties({{"Difficulty", 2}});
+    QuillonNetwork::SetRoomCustomProperties({{"Difficulty", 3}}, {{"Difficulty", 1}});
+    QuillonNetwork::SetRoomCustomProperties({{"Difficulty", 4}}, {{"Difficulty", 2}});
     EXPECT_EQ(RoomWatcher::seen, "level2 level2 ");
     QuillonNetwork::StopReceiveMessage();
     peer->DispatchIncomingCommands();
@@ -120,9 +120,9 @@ TEST_F(RoomClientTest, PropertiesFollowTheReplayModeAndTheExpectedValues) {
     EXPECT_EQ(RoomWatcher::seen, "level2 level2 level4 level4 ");
 
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
-    QuillonNetwork::SetRoomCustomProperties({{"level", 5}});
+    QuillonNetwork::SetRoomCustomProperties({{"Difficulty", 5}});
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
-    QuillonNetwork::SetRoomCustomProperties({{"level", 6}, {"more", true}});
+    QuillonNetwork::SetRoomCustomProperties({{"Difficulty", 6}, {"more", true}});
     EXPECT_EQ(RoomWatcher::seen, "level2 level2 level4 level4 ");
     EXPECT_EQ(local, "2");
     QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Clear();

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Drops.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
@@ -130,14 +131,15 @@ TEST_F(ServiceTest, RoomsKeepPlacesEventsAndPropertiesForThoseWhoComeLater) {
     EXPECT_FALSE(a.Hear(196) || b.Hear(EventCode::ReceiveServerData));
 
     // Of two writers that expect the same, one succeeds, and both hear of it.
+    const char* token = "SyncedDataSceneName";
     for (Player* player : {&a, &b}) {
         player->Ask(OperationCode::SetProperties,
-                    {{ParameterCode::Properties, Hashtable{{"token", player->uid}}},
-                     {ParameterCode::ExpectedValues, Hashtable{{"token", Value()}}}});
+                    {{ParameterCode::Properties, Hashtable{{token, player->uid}}},
+                     {ParameterCode::ExpectedValues, Hashtable{{token, Value()}}}});
     }
     for (Player* player : {&a, &b}) {
         Packet changed = player->Hear(EventCode::PropertiesChanged).value();
-        EXPECT_EQ(changed.parameters[ParameterCode::Properties], Value(Hashtable{{"token", a.uid}}));
+        EXPECT_EQ(changed.parameters[ParameterCode::Properties], Value(Hashtable{{token, a.uid}}));
     }
 
     a.link.Close();
@@ -167,16 +169,15 @@ TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
     host.Begin("host");
     guest.Begin("guest");
     EXPECT_EQ(Join(host, "r", JoinMode::CreateIfNotExists), 0);
-    auto write = [&](const char* key) {
-        host.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "guest's"}}}});
-    };
     auto enter = [&] {
         guest.Ask(OperationCode::JoinGame, Room("r", JoinMode::Default));
         return guest.Hear(OperationCode::JoinGame)->parameters;
     };
-    for (int i = 0; i < 48; i++) EXPECT_EQ(enter()[ParameterCode::ActorNr], Value(i + 2));
-    write("playerData2");
-    write("playerData12");
+    for (int number = 2; number < 50; number++) {
+        EXPECT_EQ(enter()[ParameterCode::ActorNr], Value(number));
+        guest.Ask(OperationCode::SetProperties,
+                  {{ParameterCode::Properties, Hashtable{{Text("playerData{0}", number), "guest's"}}}});
+    }
     Hashtable answer = enter();
     EXPECT_EQ(answer[ParameterCode::ActorNr], Value(2));
     auto properties = answer.Get<Hashtable>(ParameterCode::GameProperties, {});

@@ -180,26 +180,25 @@ struct RunThiefTest : ThiefTest {
         service->profiles.Change(
             player.uid, [&](S2C_Login& profile) { profile.unlockItem.push_back(static_cast<int>(item)); });
     }
-    void Gather(const std::string& room, const std::vector<Player*>& players) {
+    void Gather(const std::string& room, const std::vector<Player*>& players, int gameType = 2) {
         for (Player* player : players) {
             player->Ask(OperationCode::JoinGame,
                         {{ParameterCode::RoomName, room},
                          {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
-                         {ParameterCode::EmptyRoomTTL, 60'000}});
-            player->Bring();
+                         {ParameterCode::GameProperties, Hashtable{{"GameType", gameType}}}});
+            player->Bring("BloodMage", gameType);
         }
     }
     // The first one leads, into the hardest of long runs if no other mode is meant.
     void Begin(const std::string& room, const std::vector<Player*>& players, int gameType = 2,
                const std::vector<int>& factors = {}, const std::string& leadersHero = "BloodMage") {
-        Gather(room, players);
+        Gather(room, players, gameType);
         Unlock(*players[0], UnlockItem::ChapterIV);
-        Write(*players[0], {{"GameType", gameType}, {"Difficulty", 3}, {"ChapterDifficulty", 3}});
+        Write(*players[0], {{"Difficulty", 3}, {"ChapterDifficulty", 3}});
         Write(*players[0], {{"PlayerSelectLightFactor1", factors}});
-        for (Player* player : players)
-            player->Bring(player == players[0] ? leadersHero : "BloodMage", gameType);
+        players[0]->Bring(leadersHero, gameType);
         Write(*players[0], {{"CustomPlayerTtl", -1}});
-        Write(*players[0], {{"sceneName", "Castle"}, {"SyncedDataSceneName", "1"}});
+        players[0]->LeadTo("Pond");
     }
     C2S_Count Won(const std::string& room, bool isFirst = true) {
         const CountConfigRow& row = *CountConfig::Instance->Get("LongMapN4_3-sss");
@@ -307,7 +306,7 @@ TEST_F(RunThiefTest, LightFactorsAreOnesOwnAndUsedUp) {
     const std::vector<int> both{dew, feather};
     auto choose = [&](const std::string& room, const std::vector<int>& factors) {
         Gather(room, {&*thief});
-        Write(*thief, {{"GameType", 2}, {"Difficulty", 1}, {"PlayerSelectLightFactor1", factors}});
+        Write(*thief, {{"Difficulty", 1}, {"PlayerSelectLightFactor1", factors}});
         Write(*thief, {{"CustomPlayerTtl", -1}});
     };
     auto isSentOut = [&] {
@@ -325,11 +324,12 @@ TEST_F(RunThiefTest, LightFactorsAreOnesOwnAndUsedUp) {
     service->accounts.Spend(thief->uid, dew, 1);
 
     choose("elsewhere", both);
-    Write(*thief, {{"sceneName", "TowerDark_001"}, {"GameType", GameType::DeepDark}, {"LightFactor", both}});
-    EXPECT_EQ(service->FindRoom("elsewhere")->Properties()["LightFactor"], Value(std::vector<int>()));
+    thief->LeadTo("TowerDark_021", {{"Difficulty", 0}, {"LightFactor", both}});
+    EXPECT_EQ(service->FindRoom("elsewhere")->Properties()["LightFactor"], Value(std::vector<int>()))
+        << "no such run has any";
 
     choose("yours", both);
-    Write(*thief, {{"sceneName", "Castle"}, {"LightFactor", std::vector{dew, feather, 1012, 1009}}});
+    thief->LeadTo("Pond", {{"LightFactor", std::vector{dew, feather, 1012, 1009}}});
     const HostedRoom& room = *service->FindRoom("yours");
     EXPECT_EQ(room.Properties()["LightFactor"], Value(both));
     Write(*thief, {{"LightFactor", std::vector{1012}}});
@@ -408,9 +408,7 @@ TEST_F(RunThiefTest, WhatWasHeldComesBackAfterTheServiceWasGone) {
 TEST_F(RunThiefTest, WhoLeadsHasUnlockedTheChapterThatIsPlayed) {
     auto lead = [&](const std::string& room) {
         Gather(room, {&*thief});
-        Write(*thief, {{"GameType", 2}, {"Difficulty", 0}});
-        thief->Bring("BloodMage", 2);
-        Write(*thief, {{"sceneName", "Castle"}, {"SpecialMapRow", "LongMapDifficultyN3_0"}});
+        thief->LeadTo("Pond", {{"SpecialMapRow", "LongMapDifficultyN3_0"}});
     };
     lead("easy as it says");
     EXPECT_EQ(thief->link.GetState(), Link::State::Closed);
@@ -431,7 +429,7 @@ TEST_F(RunThiefTest, APartysClimbIsNobodysOwn) {
     Begin("tower", {&friendly, &*thief}, GameType::Tower);
     for (int floor = 2; floor <= 4; floor++) {
         now += 60'000;
-        Write(friendly, {{"sceneName", "Floor"}, {"SyncedDataSceneName", std::to_string(floor)}});
+        friendly.LeadTo(Text("TowerSnow_00{0}", floor));
     }
     auto climb = [&](const std::string& room, int floors) {
         C2S_Count run;

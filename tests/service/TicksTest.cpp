@@ -96,12 +96,12 @@ TEST_F(TicksTest, BeginWithTheLastOneAndCarryWhatEachPlayerDidLast) {
     Press(*b, "first", 5);
     Press(*b, "first", 6);
     Press(*a, "an older one", 7);
-    Clock::Advance(0.041);
+    Clock::Advance(0.101);
     EXPECT_EQ(Heard(*a), "1: 1=0 2=6 (3) 2: 1=0 2=0 (3) ");
     EXPECT_EQ(Heard(*b), "0: 1=0 2=0 (3) 1: 1=0 2=6 (3) 2: 1=0 2=0 (3) ");
 
     b->link.Close();  // the others' lockstep goes on counting on them
-    Clock::Advance(0.02);
+    Clock::Advance(0.05);
     EXPECT_EQ(Heard(*a), "3: 1=0 2=0 (1) ");
 
     NewScene("second");
@@ -111,25 +111,36 @@ TEST_F(TicksTest, BeginWithTheLastOneAndCarryWhatEachPlayerDidLast) {
     EXPECT_EQ(Heard(*a), "0: 1=0 2=0 (1) ");
 }
 
+// While players gather, for a moment: who comes in shall hold nobody still.
 TEST_F(TicksTest, WaitForSomeTimeForWhoNeverHasTheScene) {
     IsReady(*a, "first");
-    Clock::Advance(10);
+    Clock::Advance(2.9);
     EXPECT_EQ(Heard(*a), "");
-    Clock::Advance(10);
+    Clock::Advance(0.1);
+    EXPECT_EQ(Heard(*a), "0: 1=0 2=0 (1) ");
+
+    IsReady(*b, "first");
+    Press(*b, "first", 1);
+    Heard(*a);
+    a->LeadTo("Pond", {{"SyncedDataSceneName", "battle"}});
+    IsReady(*a, "battle");
+    Clock::Advance(19.9);
+    EXPECT_EQ(Heard(*a), "");
+    Clock::Advance(0.1);
     EXPECT_EQ(Heard(*a), "0: 1=0 2=0 (1) ");
     Clock::Advance(100);
-    EXPECT_THAT(Heard(*a), testing::EndsWith(" 5000: 1=0 2=0 (0) "));  // a's silence was too long
-    Press(*a, "first", 5);
-    Clock::Advance(0.02);
-    EXPECT_THAT(Heard(*a), testing::EndsWith("5001: 1=5 2=0 (1) "));
+    EXPECT_THAT(Heard(*a), testing::EndsWith(" 2000: 1=0 2=0 (0) "));  // a's silence was too long
+    Press(*a, "battle", 5);
+    Clock::Advance(0.05);
+    EXPECT_THAT(Heard(*a), testing::EndsWith("2001: 1=5 2=0 (1) "));
 
     // b comes at last, and hears who was ready, and all that has happened.
     b->Hear(0);
     b->heard.clear();
-    IsReady(*b, "first");
+    IsReady(*b, "battle");
     EXPECT_EQ(b->Hear(EventCode::SyncedGameStartCode)->parameters[ParameterCode::ActorNr], Value(1));
     std::string all;
-    for (int questions = 0; all.find(" 5001: ") == all.npos; questions++) {
+    for (int questions = 0; all.find(" 2001: ") == all.npos; questions++) {
         ASSERT_LT(questions, 20);
         Clock::Advance(0.1);
         all += Heard(*b);
@@ -137,9 +148,9 @@ TEST_F(TicksTest, WaitForSomeTimeForWhoNeverHasTheScene) {
             b->Ask(TickRun::question, {{ParameterCode::Data, *missing}});
     }
     EXPECT_THAT(all, testing::StartsWith("0: 1=0 2=0 (1) 1: "));
-    Press(*a, "first", 0);
-    Press(*b, "first", 6);
-    Clock::Advance(0.02);
+    Press(*a, "battle", 0);
+    Press(*b, "battle", 6);
+    Clock::Advance(0.05);
     EXPECT_THAT(Heard(*b), testing::EndsWith(" 1=0 2=6 (3) "));
 }
 
@@ -162,74 +173,26 @@ TEST_F(TicksTest, NobodySpeaksForAnother) {
     EXPECT_FALSE(isHeard(EventCode::SimulationCode, {uint8_t(SimulationEvent::End)}));
 }
 
-TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
-    auto writes = [&](Player& player, const Hashtable::Key& key) {
-        Player& other = &player == &*a ? *b : *a;
-        other.Hear(EventCode::PropertiesChanged);
-        player.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});
-        return other.Hear(EventCode::PropertiesChanged).has_value();
-    };
-    EXPECT_TRUE(writes(*b, "SyncedDataSceneName")) << "a newcomer lets the others begin anew";
-    NewScene("first");
-    a->Ask(OperationCode::SetProperties,
-           {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
-    const Hashtable::Key ofRun[] = {"sceneName", "SyncedDataSceneName", "CustomSerialize2", "playerData1"};
-    for (auto& key : ofRun) EXPECT_FALSE(writes(*b, key)) << key.name;
-    EXPECT_TRUE(writes(*b, "playerData2"));
-    b->Ask(OperationCode::SetProperties,
-           {{ParameterCode::Properties, Hashtable{{"playerData2", "half"}, {"sceneName", "next"}}},
-            {ParameterCode::ExpectedValues, Hashtable{{"SyncedDataSceneName", "first"}}}});
-    EXPECT_FALSE(a->Hear(EventCode::PropertiesChanged)) << "a change of scene holds as a whole";
-    EXPECT_TRUE(writes(*a, "playerData2")) << "what b takes along into the next scene";
-    EXPECT_FALSE(writes(*a, "PlayerName2"));
-
-    // The master is silent, and the game counts on the next one.
-    IsReady(*a, "first");
-    IsReady(*b, "first");
+TEST_F(TicksTest, WhoIsSilentLeadsNoMoreAndHoldsNobodyUp) {
+    const auto scene = [&] { return service->FindRoom("r")->Properties().Get("sceneName", std::string()); };
+    a->LeadTo("Pond", {{"SyncedDataSceneName", "battle"}});
+    IsReady(*a, "battle");
+    IsReady(*b, "battle");
+    Clock::Advance(0.1);
+    b->LeadTo("Lanes");
+    EXPECT_EQ(scene(), "Pond");
     for (int second = 0; second < 6; second++) {
-        Press(*b, "first", 1);
+        Press(*b, "battle", 1);
         Clock::Advance(1);
         Heard(*b);
     }
-    a->Bring();
-    b->Bring();
-    EXPECT_TRUE(writes(*b, "sceneName"));
-    EXPECT_TRUE(writes(*a, "sceneName"));
-
-    // Nor does anybody wait for the silent one in the next scene.
-    EXPECT_TRUE(writes(*b, "SyncedDataSceneName"));
+    b->LeadTo("Lanes", {{"SyncedDataSceneName", "next"}});
+    EXPECT_EQ(scene(), "Lanes");
     Heard(*b);
-    IsReady(*b, "new");
-    EXPECT_EQ(Heard(*b), "0: 1=0 2=0 (2) ");
-}
-
-TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
-    a->Bring();
-    b->Bring();
-    b->link.Close();
-    a->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"CustomPlayerTtl", -1}}}});
-    Clock::Advance(20);
-    service->Update();
-    EXPECT_TRUE(service->FindRoom("r")->HasPlace(b->uid)) << "else it is there for some clients only";
-
-    // Who is back finds what the others began with, whatever else it says.
-    b->link.Open("");
-    b->Login({{"loginType", "-1"}, {"uid", b->uid}, {"did", "bbb"}});
-    b->Join("r", JoinMode::RejoinOnly);
-    auto writes = [&](const char* key) {
-        a->Hear(EventCode::PropertiesChanged);
-        b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});
-        return a->Hear(EventCode::PropertiesChanged).has_value();
-    };
-    for (const char* key : {"PlayerRoleData2", "playerData2", "NewCardPackage2"}) EXPECT_FALSE(writes(key));
-    // In some modes the deck grows.
-    a->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"GameType", 12}}}});
-    EXPECT_TRUE(writes("NewCardPackage2"));
-    b->Ask(OperationCode::Leave);
-    const auto left = a->Hear(EventCode::Leave);
-    ASSERT_TRUE(left);
-    EXPECT_TRUE(left->parameters.Get(ParameterCode::IsInactive, false)) << "its hero stays in the run";
-    EXPECT_FALSE(service->FindRoom("r")->HasPlace(b->uid)) << "it is not asked whether it comes back";
+    IsReady(*b, "next");
+    EXPECT_EQ(Heard(*b), "0: 1=0 2=0 (2) ") << "nor does anybody wait for the silent one";
+    a->LeadTo("Orchard");
+    EXPECT_EQ(scene(), "Orchard") << "which its clients may still think";
 }
 
 // Each packet may be lost, come twice, and come after later ones.

@@ -11,6 +11,8 @@
 #include "game/lockstep/LockstepNotices.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/run/loadouts/Loadout.h"
+#include "service/AccountSnapshot.h"
 #include "service/Content.h"
 #include "service/HostedRoom.h"
 #include "service/udp/UdpFrontEnd.h"
@@ -294,8 +296,15 @@ TEST_F(PoorLineTest, NoSceneWaitsForALinkThatHasFallenSilent) {
     other.Begin("other");
     service->FindSession(other.uid)->version = "1.0";  // as the game's
     other.Join("room");
+    const std::string own = QuillonNetwork::player().UserId;
+    LoadoutOf(Snapshot(*service, own), "BloodMage", 0, 1).Publish();
+    other.Bring();
     SyncedInfo ready;
     ready.playerId = 2;
+    ready.sceneName = "battle";
+    QuillonNetwork::SetRoomCustomProperties(
+        {{"sceneName", "Pond"}, {"SyncedDataSceneName", ready.sceneName}});
+    Until([&] { return !service->FindRoom("room")->IsOpen(); });
     other.Ask(OperationCode::RaiseEvent,
               {{ParameterCode::Code, EventCode::SyncedGameStartCode}, {ParameterCode::Data, ready.Encode()}});
     Break(3);

@@ -49,6 +49,8 @@ std::string FailureText(int16_t returnCode) {
             return "ApiMessage/4091";
         case ErrorCode::JoinFailedFoundExcludedUserId:
             return "携带内容与账号不符";
+        case ErrorCode::JoinFailedWithRejoinerNotFound:
+            return "离线过久被移出队伍";
         default:
             return "加入房间失败";
     }

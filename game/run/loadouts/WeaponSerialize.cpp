@@ -56,17 +56,23 @@ std::optional<std::vector<std::string>> NamesOfWeapons(const std::string& weapon
     return names;
 }
 
-std::string WithForgedWeapons(const std::string& weaponSerialize, const std::string& more) {
+std::string WeaponsNamed(const std::vector<std::string>& names) {
     std::vector<std::string> weapons;
-    for (const std::string& text : {more, weaponSerialize}) {
-        for (const std::string& name : NamesOfWeapons(text).value_or(std::vector<std::string>()))
-            weapons.push_back(name + "^");
-    }
+    for (const std::string& name : names) weapons.push_back(name + "^");
     if (weapons.empty()) return "1^";
     if (weapons.size() == 1) weapons.push_back("1^");
     const std::string inHand = weapons.front();
     weapons.erase(weapons.begin());
     return inHand + "$" + Join(weapons, "%");
+}
+
+std::string WithForgedWeapons(const std::string& weaponSerialize, const std::string& more) {
+    std::vector<std::string> names;
+    for (const std::string& text : {more, weaponSerialize}) {
+        for (const std::string& name : NamesOfWeapons(text).value_or(std::vector<std::string>()))
+            names.push_back(name);
+    }
+    return WeaponsNamed(names);
 }
 
 bool AreSameWeapons(const std::string& weaponSerialize, const std::string& other) {

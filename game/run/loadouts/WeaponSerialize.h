@@ -11,6 +11,8 @@ std::string KnownWeapons(const std::string& weaponSerialize);
 
 // Their names in their order, without the character's own. None: no client writes such a text.
 std::optional<std::vector<std::string>> NamesOfWeapons(const std::string& weaponSerialize);
+// The other way round.
+std::string WeaponsNamed(const std::vector<std::string>& names);
 
 // A character carries one in hand and one at the back: what is forged takes the place of its own.
 constexpr size_t mostForgedWeapons = 2;

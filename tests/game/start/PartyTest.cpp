@@ -170,12 +170,13 @@ TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
 }
 
 TEST_F(PartyTest, WhoIsStillAwayIsPlayedByTheComputerFromTheFirstTickOfTheNextRoom) {
-    MakeRoom(0, "Pond");
+    ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
+    first->LeadTo("Pond");
+    ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "Pond" && Plays(); }));
     RoomProperties carried;
     carried.Set(&RoomState::playerConnectionStateDic, 1, PlayerConnection::OfflineHandUp);
-    Write(carried);
-    TutorialMenuMgr::Instance()->JoinRoom("den", false);
-    ASSERT_TRUE(Comes([] { return SceneName::current() == "Pond" && Plays(); }));
+    first->LeadTo("Lanes", carried.table);
+    ASSERT_TRUE(Comes([] { return SceneName::current() == "Lanes" && Plays(); }));
     const PropertyHolder& away = *PropertyManager::Instance()->GetHolder(1);
     EXPECT_TRUE(away.inputController->isHandUp() && away.baseBehaviourTree->IsRunning());
 }
@@ -199,12 +200,11 @@ TEST_P(BrokenWayTest, LeadsIntoTheRoomAllTheSame) {
 
 TEST_F(PartyTest, WhoReturnsToARunByItsCodeHasWhatTheOthersThinkItHas) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
-    first->Ask(OperationCode::SetProperties,
-               {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
     const int own = QuillonNetwork::player().ID();
     RoomProperties carried;
     carried.Set(&RoomState::randomCardRewardTimesDic, own, 3);
-    Write(carried);
+    first->LeadTo("ShortC", carried.table);
+    ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }));
     State().LeaveRoom();
     ASSERT_TRUE(Arrives("Lobby"));
     hand.Wait(1);
@@ -244,10 +244,9 @@ TEST_F(PartyTest, WhoComesBackBeginsTheSameRoomAnew) {
     BreakLink();
     RoomProperties again;
     again.Set(&RoomState::syncedDataSceneName, "again");
-    again.Set(&RoomState::curScene, "ShortC");
     again.Set(&RoomState::playTime, -1);
     again.Set(&RoomState::level, State().level + 2);
-    Write(again);
+    first->LeadTo("ShortC", again.table);
     EXPECT_TRUE(TogetherComes([] { return AbstractLockstep::CurSceneName() == "again" && Plays(); }, 20));
 }
 
