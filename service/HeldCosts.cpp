@@ -34,17 +34,19 @@ struct Costs {
     Strings potions = {};
 };
 
-// Takes them out of the table.
-std::optional<Costs> Release(Service& service, const std::string& room, const std::string& uid) {
-    const auto rows = service.database.Run(
-        "DELETE FROM held WHERE room = ? AND uid = ? RETURNING vitality, factors, weapons, potions",
-        {room, uid});
-    if (rows.empty()) return {};
-    return Costs{.uid = uid,
-                 .vitality = static_cast<int>(rows[0].Number(0)),
-                 .factors = json::parse(rows[0].Text(1)).get<std::vector<int>>(),
-                 .weapons = rows[0].Text(2),
-                 .potions = json::parse(rows[0].Text(3)).get<Strings>()};
+// Takes them out of the table. A leader's light factors act for all, and stand in a row of their own.
+std::vector<Costs> Release(Service& service, const std::string& room, const std::string& uid = "") {
+    std::vector<Costs> released;
+    for (const Database::Row& row :
+         service.database.Run("DELETE FROM held WHERE room = ?1 AND (?2 = '' OR uid = ?2 AND factors = '[]')"
+                              " RETURNING uid, vitality, factors, weapons, potions",
+                              {room, uid}))
+        released.push_back({.uid = row.Text(0),
+                            .vitality = static_cast<int>(row.Number(1)),
+                            .factors = json::parse(row.Text(2)).get<std::vector<int>>(),
+                            .weapons = row.Text(3),
+                            .potions = json::parse(row.Text(4)).get<Strings>()});
+    return released;
 }
 
 void TakeForged(Service& service, Costs& costs) {
@@ -73,14 +75,30 @@ void TellAccount(Service& service, const std::string& uid, bool isInRun) {
     });
 }
 
+void Return(Service& service, const std::string& room, const Costs& costs) {
+    GiveForged(service, costs);
+    Vitality::GiveBack(service, costs.uid, costs.vitality);
+    BegunRuns::NotePaid(service, costs.uid, room, -costs.vitality);
+    for (int factor : costs.factors) service.accounts.Credit(costs.uid, factor, 1);
+    // Whose line broke on the way may still have played alone, and pays with the result.
+    if (!costs.factors.empty()) service.accounts.Unsettle(costs.uid, FactorsOf(room));
+    if (costs.factors.empty())
+        service.database.Run("INSERT OR REPLACE INTO returned VALUES(?, ?, ?, ?)",
+                             {costs.uid, room, costs.weapons, json(costs.potions).dump()});
+    service.database.Run(
+        "DELETE FROM returned WHERE uid = ?1 AND room NOT IN (SELECT room FROM runs WHERE uid = ?1)",
+        {costs.uid});
+    TellAccount(service, costs.uid, false);
+}
+
 // Rooms end with the service that has them. Mostly this one has come in its place; of one that runs beside it
 // somebody may just be on the way into a run, and then pays with the result.
 const CommonClockHearer lost([](Service& service) {
     constexpr int64_t longestWay = 15 * 60'000;  // into a run
     for (const Database::Row& row :
-         service.database.Run("SELECT room, uid FROM held WHERE time < ?",
+         service.database.Run("SELECT DISTINCT room FROM held WHERE time < ?",
                               {std::max(service.BeganAt(), service.Now() - longestWay)})) {
-        if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0), row.Text(1));
+        if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0));
     }
 });
 
@@ -90,6 +108,11 @@ std::string FactorsOf(const std::string& room) { return "factors " + room + "Fac
 std::string VitalityOf(const std::string& room, int map) { return Text("vitality {0}{1}", room, map); }
 
 void Hold(Service& service, const std::string& room, const BegunRun& run) {
+    auto keep = [&](const Costs& costs) {
+        service.database.Run("INSERT INTO held VALUES(?, ?, ?, ?, ?, ?, ?)",
+                             {room, costs.uid, run.time, costs.vitality, json(costs.factors).dump(),
+                              costs.weapons, json(costs.potions).dump()});
+    };
     service.database.Step([&] {
         for (const std::string& uid : run.players) {
             Costs costs{.uid = uid};
@@ -99,41 +122,27 @@ void Hold(Service& service, const std::string& room, const BegunRun& run) {
                 costs.vitality = Vitality::Spend(service, uid, run.vitality[0]);
                 BegunRuns::NotePaid(service, uid, room, costs.vitality);
             }
-            if (uid == run.leader && !run.factors.empty()) {
-                service.accounts.Settle(uid, FactorsOf(room));
-                costs.factors = run.factors;
-                for (int factor : run.factors) service.accounts.Spend(uid, factor, 1);
-            }
             TellAccount(service, uid, true);
-            service.database.Run("INSERT INTO held VALUES(?, ?, ?, ?, ?, ?, ?)",
-                                 {room, uid, run.time, costs.vitality, json(costs.factors).dump(),
-                                  costs.weapons, json(costs.potions).dump()});
+            keep(costs);
         }
+        if (run.factors.empty()) return;
+        service.accounts.Settle(run.leader, FactorsOf(room));
+        for (int factor : run.factors) service.accounts.Spend(run.leader, factor, 1);
+        keep({.uid = run.leader, .factors = run.factors});
     });
 }
 
 void UseUp(Service& service, const std::string& room, const std::string& uid) {
     service.database.Step([&] {
-        if (const auto costs = Release(service, room, uid)) EnergyBoxes::Fill(service, uid, costs->vitality);
+        for (const Costs& costs : Release(service, room, uid))
+            EnergyBoxes::Fill(service, uid, costs.vitality);
+        service.database.Run("DELETE FROM held WHERE room = ? AND factors <> '[]'", {room});
     });
 }
 
 void GiveBack(Service& service, const std::string& room, const std::string& uid) {
     service.database.Step([&] {
-        const auto costs = Release(service, room, uid);
-        if (!costs) return;
-        GiveForged(service, *costs);
-        Vitality::GiveBack(service, uid, costs->vitality);
-        BegunRuns::NotePaid(service, uid, room, -costs->vitality);
-        for (int factor : costs->factors) service.accounts.Credit(uid, factor, 1);
-        // Whose line broke on the way may still have played alone, and pays with the result.
-        service.accounts.Unsettle(uid, FactorsOf(room));
-        service.database.Run("INSERT OR REPLACE INTO returned VALUES(?, ?, ?, ?)",
-                             {uid, room, costs->weapons, json(costs->potions).dump()});
-        service.database.Run(
-            "DELETE FROM returned WHERE uid = ? AND room NOT IN (SELECT room FROM runs WHERE uid = ?)",
-            {uid, uid});
-        TellAccount(service, uid, false);
+        for (const Costs& costs : Release(service, room, uid)) Return(service, room, costs);
     });
 }
 

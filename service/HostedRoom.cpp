@@ -132,8 +132,9 @@ bool HostedRoom::IsOver(int64_t now) {
     const bool isAwaited = !Players().empty() || !expected.empty();
     const bool isOver = isEmpty && (emptyUntil <= now || !isAwaited);
     for (auto& [number, actor] : actors) {
-        if (isOver || actor.hasGotIn) TellEntry(actor);
+        if (actor.hasGotIn) TellEntry(actor);
     }
+    if (isOver && stage == RoomStage::InRun && !isDevelopers) host.hearEntry(*this, "", false);
     return isOver;
 }
 
@@ -163,7 +164,9 @@ void HostedRoom::SendOut(int number) {
     actor.session->connection.Close();
 }
 
-bool HostedRoom::Leads(int number) const { return number == master || ticker->HasLed(number); }
+bool HostedRoom::Leads(int number) const {
+    return number == master || (stage == RoomStage::InRun && ticker->HasLed(number));
+}
 
 // Nobody begins before all heroes are there. An honest game brings its own as it comes.
 void HostedRoom::SendOutWhoHasNoHero() {

@@ -32,7 +32,7 @@ public:
         // Somebody has led the run into its next scene. The last one was played for so many milliseconds;
         // none: it begins.
         std::function<void(const HostedRoom&, const Session& leader, std::optional<int> lasted)> hearScene;
-        // The player has got into the run that has begun, or never will.
+        // The player has got into the run that has begun, or never will; without a name: nobody else will.
         std::function<void(const HostedRoom&, const std::string& uid, bool hasGotIn)> hearEntry;
     };
     // What a client asks for when it creates the room; the code is what players read out to each other.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/lockstep/LockstepNotices.h"
 #include "game/online/AuthenticationValues.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -40,6 +41,15 @@ void Player::LeadTo(const std::string& scene, Hashtable more) {
     if (!more.Contains(token)) more[token] = Text("{0} {1}", scene, ++count);
     Ask(OperationCode::SetProperties,
         {{ParameterCode::Properties, more}, {ParameterCode::ExpectedValues, Hashtable{{token, before}}}});
+}
+
+void Player::HasScene() {
+    const Session& session = *service.FindSession(uid);
+    SyncedInfo ready;
+    ready.playerId = static_cast<uint8_t>(session.actor);
+    ready.sceneName = session.room->Properties().Get("SyncedDataSceneName", std::string());
+    Ask(OperationCode::RaiseEvent,
+        {{ParameterCode::Code, EventCode::SyncedGameStartCode}, {ParameterCode::Data, ready.Encode()}});
 }
 
 void Player::Tell(const BaseProtocol& message) {

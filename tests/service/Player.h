@@ -28,6 +28,7 @@ public:
     void Bring(const std::string& hero = "BloodMage", int gameType = 0);
     // Leads the room into a battle, with all that comes along with it.
     void LeadTo(const std::string& scene, Hashtable more = {});
+    void HasScene();  // of the room, where it plays from now on
     void Tell(const BaseProtocol& message);
 
     // The last response to an operation, or event, since it was asked for before.

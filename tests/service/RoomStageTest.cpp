@@ -1,7 +1,6 @@
 // What may be written into a room, and when; and what becomes of those who play there.
 #include <gmock/gmock.h>
 
-#include "game/lockstep/LockstepNotices.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -18,13 +17,6 @@ struct RoomStageTest : Gathering, testing::Test {
         const Value value = ++count;
         Write(player, {{key, value}});
         return Room().Properties()[key] == value;
-    }
-    void IsReady(Player& player) {
-        SyncedInfo ready;
-        ready.playerId = service->FindSession(player.uid)->actor;
-        ready.sceneName = Room().Properties().Get("SyncedDataSceneName", std::string());
-        player.Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, EventCode::SyncedGameStartCode},
-                                               {ParameterCode::Data, ready.Encode()}});
     }
     void Forge(const Player& player) {
         service->profiles.Change(player.uid, [](S2C_Login& profile) {
@@ -133,7 +125,7 @@ TEST_F(RoomStageTest, WhoNeverGetsIntoARunPaysNothing) {
         player->Bring();
     }
     a->LeadTo("Pond");
-    IsReady(*a);
+    a->HasScene();
     EXPECT_EQ(Forged(a->uid) + Forged(b->uid), "1^01^0");
     b->Ask(OperationCode::Leave);
     EXPECT_EQ(Forged(a->uid) + Forged(b->uid), "1^0Sword^$1^2");
@@ -163,8 +155,8 @@ TEST_F(RoomStageTest, SeatsOfWhoIsGoneAreGivenUp) {
 
 TEST_F(RoomStageTest, WhoHasToldHowItWentHasNoWayBack) {
     a->LeadTo("Pond");
-    IsReady(*a);
-    IsReady(*b);
+    a->HasScene();
+    b->HasScene();
     b->link.Close();
     ComeBack(*b);
     EXPECT_TRUE(HasWayBack(*b));
