@@ -11,6 +11,7 @@
 #include "engine/world/Template.h"
 #include "game/abilities/bullets/ChainBullet.h"
 #include "game/battle/Notices.h"
+#include "game/battle/drops/Items.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -262,6 +263,14 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     hand.Wait(2);
     hand.Look("chest open");
 
+    MyLockvaneManager::EnterTick([] {  // the last thing, as in a season's box
+        const auto* ring = MaterialFallConfig::Instance->Get("Season_ring");
+        auto& list = lootStorage->Box(1)->GetLootList(Hero());
+        const auto end = std::ranges::find_if(list, [](auto& loot) { return !loot; });
+        *std::prev(end) = LootData{.type = static_cast<int>(ItemType::MaterialFall),
+                                   .rarity = ring->Rarity,
+                                   .materialFallRow = ring};
+    });
     use("LootBox", {0, -1});
     auto* bag = UIPanelManager::GetPanel<LootBackPackNotification>();
     hand.Wait(0.2);
@@ -281,7 +290,7 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
         hand.Drag(Ui::CenterOf(*from.icon).value(), Ui::CenterOf(*to.Root()->GetComponent<Widget>()).value());
         hand.Wait(0.5);
     };
-    Press("石像");
+    Press("金戒指");
     hand.Wait(0.5);
     ASSERT_EQ(Hero().lootList.size(), 1u);
     drag(bag->backpackItem[0], bag->safepackItem[3]);
