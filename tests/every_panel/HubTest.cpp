@@ -1,6 +1,7 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Slider.h"
 #include "game/account/Send.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
