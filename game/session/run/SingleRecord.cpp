@@ -12,6 +12,7 @@
 #include "game/account/connection/LastRoom.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/app/ProgramMark.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
@@ -74,8 +75,10 @@ std::string Places() {
     add(MaterialConfig::Instance->rowList());
     return Sha1(ids);
 }
-// And by which rules it is played.
-std::string Content() { return AssetPackage::Default().version + " " + Places(); }
+// Of what a run is played with: by other content or other rules its inputs would lead somewhere else.
+std::string Content() {
+    return Text("{0} {1} {2}", AssetPackage::Default().version, ProgramMark(), Places());
+}
 std::string ContentOf(const std::string& file) { return SettingsStore::Default().Get<std::string>(file, ""); }
 bool IsReadable(const std::string& file) { return ContentOf(file).ends_with(Places()); }
 

@@ -1,3 +1,4 @@
+#include "engine/platform/SettingsStore.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Materials.h"
 #include "game/session/end/Settlement.h"
@@ -40,6 +41,21 @@ TEST_F(SingleRecordTest, AfterAnUpdateItsSceneBeginsAnew) {
     EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
     EXPECT_TRUE(SaveFiles::Exists(inputs));
     AssetPackage::Default().version.clear();
+
+    // By another program, and by one from before there were marks. Without any record nobody knows.
+    SettingsStore& store = SettingsStore::Default();
+    const std::string file = SingleRecord::Names().roomData, own = store.Get<std::string>(file, "");
+    const std::string places = own.substr(own.rfind(' '));
+    for (const char* mark : {" 0123abcd", ""}) {
+        store.Set(file, mark + places);
+        SaveFiles::Save(inputs, "by other rules");
+        EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
+        EXPECT_FALSE(SaveFiles::Exists(inputs));
+    }
+    store.Remove(file);
+    EXPECT_FALSE(SingleRecord::LoadRoomDataAndSet());
+    store.Set(file, own);
+    EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
 
     LoadRows<MaterialConfig>({{{"ID", "1234567"}}});
     EXPECT_FALSE(SingleRecord::LoadRoomDataAndSet()) << "what was picked up would be something else";
