@@ -30,7 +30,7 @@ using Utils::GetTranslationSafely;
 constexpr int64_t notFinished = std::numeric_limits<int32_t>::max();
 
 std::string Seconds(int64_t milliseconds) {
-    return Text("{0:.2f}s", static_cast<double>(milliseconds) / 1000);
+    return Text("{0:.2f} s", static_cast<double>(milliseconds) / 1000);
 }
 
 // The end of one of the summer's wars: who did better than whom, by the rule of that war, and one's trophies.

@@ -239,8 +239,8 @@ TEST_F(CardPanelsTest, CardsBesideTheBattleGoIntoTheBin) {
     EXPECT_TRUE(Shows("暴击时刀光再斩一次"));
     hand.Wait(0.5);
     hand.Look("beside");
-    EXPECT_TRUE(IsShown("\"疾风连击*1\""));  // needed no more, but not there either
-    hand.PressAt({640, 360});                // the text lies over the cards
+    EXPECT_TRUE(IsShown("\"疾风连击 x1\""));  // needed no more, but not there either
+    hand.PressAt({640, 360});                 // the text lies over the cards
     EXPECT_TRUE(Comes([] { return !IsShown("暴击时刀光再斩一次"); }, 1));
 
     const Vector2 card = PlaceOf("volley");

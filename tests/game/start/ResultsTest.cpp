@@ -157,7 +157,7 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
                           {GameType::DreamDrama, "DreamDrama", "结算战利品"},
                           {GameType::DeepDark, "DeepDark-7", "6层 12:4"},
                           {GameType::SZBattle, "SZBattle0-7", "rewardLevelIcon_sss"},
-                          {GameType::SeasonAdventure, "Season-7", "远征队加成:0%"},
+                          {GameType::SeasonAdventure, "Season-7", "远征队加成：0%"},
                           {GameType::IDB, "IDB", "返回主城"}};
     for (const Mode& mode : modes) {
         SCOPED_TRACE(mode.type);
