@@ -167,11 +167,15 @@ TEST_F(PetsTest, TheBetterDrawIsFreeThenTakesTicketsThenDiamonds) {
     Give(diamond, 1000);
     const int before = Balance(diamond);
     Open("NewPetSigilExtractNotification");
-    for (auto [tickets, diamonds] : {std::pair(1, before), {0, before}, {0, before - 200}}) {
+    Press(Shown("mergeBtn", 1));
+    hand.Wait(0.5);
+    CloseRewards();
+    EXPECT_EQ(Balance(ticket), 1);
+    for (int diamonds : {before, before - 200}) {
         Press(Shown("mergeBtn", 1));
         Agree();
         CloseRewards();
-        EXPECT_EQ(Balance(ticket), tickets);
+        EXPECT_EQ(Balance(ticket), 0);
         EXPECT_EQ(Balance(diamond), diamonds);
     }
 }
