@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Text.h"
 #include "game/config/GameType.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RankMessages.h"
