@@ -73,6 +73,7 @@ void ForgePanel::ShowReady() {
 // The account says by now whether it was made.
 void ForgePanel::UpdateByReconnect() {
     fire->SetActive(false);
+    ShowReady();
     if (chosen) ShowRecipe();
 }
 
