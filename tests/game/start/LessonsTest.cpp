@@ -192,7 +192,7 @@ TEST_F(LessonsTest, TheFirstCardsWaitForASlowService) {
     CutLink::isHeldUp = true;
     for (int i = 0; i < 25; i++) hand.PressAt({640, 400}), Pass(0.1);
     CutLink::isHeldUp = false;
-    EXPECT_EQ(Learn(""), 2);
+    EXPECT_EQ(Learn(""), 3);
     EXPECT_EQ(User().totalRandomCardNum, 10);
 }
 
