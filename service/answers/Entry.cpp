@@ -63,8 +63,7 @@ void OnCheckUser(Service& service, Session& session, const C2S_CheckUser& reques
     HostedRoom* room = service.FindRoom(request.gameId);
     S2C_CheckUser reply;
     reply.rtCode = ApiMessage::Success;
-    reply.isIn = room && room->HasPlace(session.uid) && room->CanTake(session) &&
-                 !service.accounts.IsSettled(session.uid, room->name);
+    reply.isIn = room && room->HasPlace(session.uid) && room->CanTake(session);
     Tell(session, reply);
 }
 

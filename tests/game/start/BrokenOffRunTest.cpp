@@ -192,7 +192,7 @@ TEST_F(BrokenOffPartyTest, IsOverForWhoDoesNotGoBack) {
     LastRoom::Set("den");  // as if the game had ended before it forgot the way
     StartAgain(false);
     EXPECT_EQ(Earned(), earned);
-    EXPECT_TRUE(service->FindRoom("den")->HasPlace(uid)) << "the others play on with the hero";
+    EXPECT_FALSE(service->FindRoom("den")->HasPlace(uid));
 }
 
 }  // namespace
