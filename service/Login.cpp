@@ -6,6 +6,7 @@
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/Service.h"
+#include "service/SizeInMemory.h"
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Registered.h"
 
@@ -17,6 +18,8 @@ constexpr int byEmail = 1, byChannel = 6;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
 constexpr size_t longestId = 200;  // of a channel and of its player
+// It is kept while its password is looked at.
+constexpr size_t longestRequest = 20'000;
 
 using LoginValues = Service::LoginValues;
 
@@ -50,6 +53,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     if (login["loginType"] != "1" || login["token"] != settings.accessToken)
         return Login(session, request, login, ApiMessage::Success, {});
 
+    if (SizeInMemory()(request) > longestRequest) throw std::runtime_error("a login of any length");
     if (!session.passwordCheck.expired()) return Log::Warning("a client logs in twice at once");
     const auto check = std::make_shared<bool>();
     session.passwordCheck = check;

@@ -149,6 +149,7 @@ void Service::Close(Session& session) {
 
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
+    EndGreedyRooms();
     Contained("a login by e-mail", [&] { emailLogins.Update(); });
     if (isOneOfSeveral) presence.Update(sessions, Now());
     HearClock();
@@ -202,7 +203,7 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::GameDoesNotExist, "no such room");
         }
         auto isOwn = [&](auto& other) { return other.second->creator == session.uid; };
-        if (std::ranges::count_if(rooms, isOwn) >= mostRooms || AreRoomsFull(session.connection.Address())) {
+        if (std::ranges::count_if(rooms, isOwn) >= mostRooms) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::ServerFull, "too many rooms");
         }
         room = rooms.emplace(*name, NewRoom(request, session)).first;
@@ -239,14 +240,43 @@ std::unique_ptr<HostedRoom> Service::NewRoom(const Hashtable& request, const Ses
     return std::make_unique<HostedRoom>(request, creator, NewRoomCode(), std::move(host));
 }
 
-bool Service::AreRoomsFull(uint32_t address) const {
-    constexpr size_t most = 500'000'000, mostOfOneAddress = 50'000'000;
-    size_t all = 0, ofAddress = 0;
+// What they keep grows as they are played. Of the address whose rooms keep too much the largest one ends.
+void Service::EndGreedyRooms() {
+    constexpr int64_t interval = 500;
+    const int64_t now = PlayClock();
+    if (now < greedAt + interval) return;
+    greedAt = now;
+    size_t all = 0;
+    std::map<uint32_t, size_t> kept;  // by address
     for (auto& [name, room] : rooms) {
         all += room->KeptBytes();
-        if (room->address == address) ofAddress += room->KeptBytes();
+        kept[room->address] += room->KeptBytes();
     }
-    return all > most || ofAddress > mostOfOneAddress;
+    while (!kept.empty()) {
+        auto& [address, ofAddress] =
+            *std::ranges::max_element(kept, {}, [](auto& one) { return one.second; });
+        if (all <= settings.mostOfRooms && ofAddress <= settings.mostOfRoomsOfAddress) return;
+        const auto largest = std::ranges::max_element(rooms, {}, [&](auto& room) {
+            return room.second->address == address ? room.second->KeptBytes() : 0;
+        });
+        const size_t bytes = largest->second->KeptBytes();
+        Log::Warning("a room that keeps {0} bytes ends", bytes);
+        all -= bytes;
+        ofAddress -= bytes;
+        End(*largest->second);
+        rooms.erase(largest);
+    }
+}
+
+// As if nobody had been there for long.
+void Service::End(HostedRoom& room) {
+    for (auto next = sessions.begin(); next != sessions.end();) {
+        Session& session = *next++;  // which may end with its connection
+        if (session.room != &room) continue;
+        LeaveRoom(session, true);
+        session.connection.Close();
+    }
+    room.IsOver(INT64_MAX);
 }
 
 void Service::LeaveRoom(Session& session, bool comesBack) {

@@ -25,6 +25,9 @@ struct ServiceSettings {
     std::string file = "Service/service.db";  // one of SaveFiles; without a name nothing outlives the service
     std::string accessToken = "9B3E6A1F4C8D2E7B5A0F3C6E9D1B4A82";  // every client of the game sends it
     std::function<int64_t()> now = &Clock::UnixMilliseconds;
+    // What rooms may keep in memory, all and those of one address. Four who fight by hand fill 250 kB a
+    // minute, and few battles last three, none ten.
+    size_t mostOfRooms = 500'000'000, mostOfRoomsOfAddress = 100'000'000;
 };
 
 // Thrown inside a step: takes it back, with this return code (ApiMessage).
@@ -104,7 +107,8 @@ private:
     std::unique_ptr<HostedRoom> NewRoom(const Hashtable& request, const Session& creator);
     void See(std::function<void()> note);
     void StoreSeen();
-    bool AreRoomsFull(uint32_t address) const;  // that were made from there, or all
+    void EndGreedyRooms();
+    void End(HostedRoom& room);
     void LeaveRoom(Session& session, bool comesBack);
     void Invite(const Session& session, const Hashtable& request);
     void FindFriends(Session& session, const Hashtable& request);
@@ -119,6 +123,7 @@ private:
 
     std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
     Tries wrongCodes{60'000}, newcomers{15 * 60'000};
+    int64_t greedAt = 0;                     // when it was looked at what rooms keep
     int64_t lastMinute = 0;                  // in which it was looked for what is due
     std::deque<std::function<void()>> seen;  // of runs, and not stored yet
 };

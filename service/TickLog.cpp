@@ -8,7 +8,7 @@ namespace {
 
 // With four in each packet hardly any tick has to be asked for, even when every tenth packet is lost.
 constexpr int repeated = 4, packedTogether = 16;
-constexpr size_t mostPacked = 10'000'000;  // bytes: some hours
+constexpr size_t mostPacked = 10'000'000;  // bytes: 40 minutes of four who fight by hand
 
 TickRun Part(const TickRun& run, size_t from, size_t count) {
     auto begin = run.ticks.begin() + from;

@@ -16,7 +16,7 @@ public:
     void Add(TickRun::Tick tick);
     // False once the scene has become longer than anybody plays: then nobody can come back to it.
     bool IsComplete() const { return packed.empty() || packed.front().first == 0; }
-    size_t KeptBytes() const { return packedBytes; }
+    size_t KeptBytes() const { return packedBytes + packed.size() * sizeof(Packed); }
     int32_t Scene() const { return open.scene; }
     int32_t Count() const { return open.first + static_cast<int32_t>(open.ticks.size()); }
 

@@ -164,6 +164,33 @@ TEST_F(ServiceTest, RoomsKeepPlacesEventsAndPropertiesForThoseWhoComeLater) {
     EXPECT_EQ(Join(c, "r", JoinMode::Default), ErrorCode::GameDoesNotExist);
 }
 
+TEST_F(ServiceTest, WhenRoomsKeepTooMuchTheLargestOneEnds) {
+    const Clock::Lead lead;
+    Service small({.file = "", .mostOfRoomsOfAddress = 150'000});
+    std::deque<Player> players;
+    for (const auto& [name, bytes] : {std::pair("some", 30'000), {"most", 90'000}, {"little", 5'000}}) {
+        Player& player = players.emplace_back(small);
+        player.Begin(name);
+        player.Join(name, JoinMode::CreateIfNotExists);
+        player.Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{190}},
+                                               {ParameterCode::Cache, uint8_t{5}},
+                                               {ParameterCode::Data, std::vector<uint8_t>(bytes)}});
+    }
+    auto rooms = [&] {
+        Clock::Advance(1);
+        small.Update();
+        std::string there;
+        for (const char* name : {"some", "most", "little"}) there += small.FindRoom(name) ? "+" : "-";
+        return there;
+    };
+    EXPECT_EQ(rooms(), "+++");
+    players[2].Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{190}},
+                                               {ParameterCode::Cache, uint8_t{5}},
+                                               {ParameterCode::Data, std::vector<uint8_t>(30'000)}});
+    EXPECT_EQ(rooms(), "+-+");
+    EXPECT_EQ(players[1].link.GetState(), Link::State::Closed);
+}
+
 TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
     Player host(*service), guest(*service);
     host.Begin("host");
