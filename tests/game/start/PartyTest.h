@@ -53,10 +53,18 @@ struct PartyTest : PlayedGame {
         first->Begin("first");
         ShareVersion(first->uid);
     }
+    // In a room, or from there in a battle.
     void Gather(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
-        MakeRoom(difficulty, scene, mode);
+        auto isIn = [this](const std::string& there) {
+            return TogetherComes([&] { return SceneName::current() == there && Plays(); });
+        };
+        const std::string room = SceneName::IsRoomScene(scene) ? scene : "Room";
+        MakeRoom(difficulty, room, mode);
         TutorialMenuMgr::Instance()->JoinRoom("den", false);
-        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); })) << Ui::Dump();
+        ASSERT_TRUE(isIn(room)) << Ui::Dump();
+        if (scene == room) return;
+        first->LeadTo(scene);
+        ASSERT_TRUE(isIn(scene)) << Ui::Dump();
     }
     void MakeRoom(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
         RoomProperties room{
@@ -71,7 +79,7 @@ struct PartyTest : PlayedGame {
         RoomProperties name;
         name.Set(&RoomState::playerNameDic, 1, "first");
         Write(name);
-        first->Bring("Old");
+        first->Bring("Old", mode);
     }
     void InviteTheGame() {
         const std::string own = QuillonNetwork::player().UserId;

@@ -25,7 +25,6 @@ struct ThrownOutTest : PartyTest {
         if (session && session->room) session->connection.Close();
         RoomProperties next;
         next.Set(&RoomState::playerConnectionStateDic, player, PlayerConnection::KickOut);
-        next.Set(&RoomState::syncedDataSceneName, "next");
         next.Set(&RoomState::level, State().level + 1);
         first->LeadTo("Stampede", next.table);
     }

@@ -112,9 +112,10 @@ TEST_F(WarsRunTest, PaysOnceWhoIsKilledAtTheResults) {
     ASSERT_TRUE(TogetherComes([&] { return IsShown("获胜") && Trophies() == before + 20; }, 100));
     Kill();
     Start();
-    ASSERT_TRUE(TogetherComes([&] { return Advance() && IsShown("你还在一个房间里"); })) << Ui::Dump();
-    Press("确定");
-    Ends("获胜", 20, "wars-again");
+    ASSERT_TRUE(TogetherComes([&] { return Advance(); })) << Ui::Dump();
+    EXPECT_FALSE(TogetherComes([] { return IsShown("你还在一个房间里"); }, 5))
+        << "it is over for this player";
+    EXPECT_EQ(Trophies(), before + 20);
 }
 
 TEST_F(WarsRunTest, NobodyWinsARaceInWhichNobodyArrives) {
