@@ -37,7 +37,7 @@ HostedRoom::HostedRoom(const Hashtable& join, const Session& creator, std::strin
 
 HostedRoom::~HostedRoom() = default;
 
-int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
+int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack, int64_t now) {
     if (session.version != version) return ErrorCode::PluginMismatch;
     bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
@@ -50,6 +50,9 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
         if (!IsOpen()) return ErrorCode::GameClosed;
         int free = FreeNumber();
         if (free == 0 || !CanTake(session)) return ErrorCode::GameFull;
+        // With each one the others begin anew.
+        constexpr int mostVisits = 8;  // from one machine
+        if (visits.Of(session.connection.Address(), now)++ >= mostVisits) return ErrorCode::GameFull;
         expected.erase(session.uid);
         lastNumber = free;
         if (lastNumber <= highestNumber) ForgetWhatIsOf(lastNumber);

@@ -12,6 +12,7 @@
 #include "game/lockstep/Wire.h"
 #include "service/RoomStage.h"
 #include "service/Session.h"
+#include "service/Tries.h"
 
 namespace vobrk {
 
@@ -46,7 +47,7 @@ public:
     static constexpr int seats = 4;  // of a run
 
     // The player takes a place, or its old one. Answers an ErrorCode when it may not.
-    int Enter(Session& session, const std::string& nickname, bool onlyBack);
+    int Enter(Session& session, const std::string& nickname, bool onlyBack, int64_t now);
     // Without "comes back" the place is given up; else it waits: for some seconds, or as long as the run.
     void Leave(Session& session, bool comesBack, int64_t now);
     // Who was away is somewhere else by now.
@@ -137,7 +138,8 @@ private:
 
     const Host host;
     Actors actors;
-    std::multiset<std::string> sentOut;       // who brought what isn't theirs, or nobody
+    std::multiset<std::string> sentOut;  // who brought what isn't theirs, or nobody
+    Tries visits{60'000};
     std::map<std::string, int64_t> expected;  // until when, by uid
     int64_t sentAwayUntil = 0;                // so long its players may take to leave
     int lastNumber = 0, highestNumber = 0;    // that were given

@@ -209,7 +209,7 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
         room = rooms.emplace(*name, NewRoom(request, session)).first;
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,
-                                    static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly);
+                                    static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly, Now());
     if (error != ErrorCode::Ok)
         return session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
     for (auto& [other, waiting] : rooms) {

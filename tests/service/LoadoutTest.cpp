@@ -108,6 +108,17 @@ TEST(GatheringTest, NobodyHoldsItUp) {
     }
     EXPECT_FALSE(room.IsIn(ghost));
     EXPECT_TRUE(room.IsIn(*room.a) && room.IsIn(*room.b));
+
+    // Each visit lets the others begin anew.
+    Player restless(*room.service);
+    restless.Begin("restless");
+    int visits = 0;
+    for (; visits < 100 && room.service->FindSession(restless.uid)->room == nullptr; visits++) {
+        restless.Join("r");
+        if (restless.Hear(OperationCode::JoinGame)->returnCode != 0) break;
+        restless.Ask(OperationCode::Leave);
+    }
+    EXPECT_LT(visits, 10);
 }
 
 TEST_F(LoadoutTest, LinesOfChatAreShortAndWithoutBreaksOrForbiddenWords) {

@@ -201,6 +201,7 @@ TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
         return guest.Hear(OperationCode::JoinGame)->parameters;
     };
     for (int number = 2; number < 50; number++) {
+        now += 10'000;
         EXPECT_EQ(enter()[ParameterCode::ActorNr], Value(number));
         guest.Ask(OperationCode::SetProperties,
                   {{ParameterCode::Properties, Hashtable{{Text("playerData{0}", number), "guest's"}}}});
