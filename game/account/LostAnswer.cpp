@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Kept.h"
 #include "engine/platform/SettingsStore.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/answers/Rank.h"
@@ -11,6 +12,8 @@
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
@@ -73,6 +76,15 @@ void Store(const std::string& text) {
     SettingsStore::Default().Save();
 }
 
+// None once its line is lost.
+Kept<const Answers::Hearer*> awaited{Lifetime::Login};
+
+const Answers::Hearer lostLine{[] {
+    EventDispatcher::Instance().AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([] {
+                                                if (User().disconnectInLobby) *awaited = nullptr;
+                                            }));
+}};
+
 void TellForged(const std::string& id) {
     if (const auto* weapon = WeaponConfig::Instance->TryGet(id))
         return Toast("已装备武器【{0}】", weapon->Translate(weapon->Name_TxLocalize));
@@ -87,6 +99,16 @@ void LostAnswer::Expect() {
     std::string text = std::to_string(UserDataManager::Instance()->hunterLevel);
     for (auto& [good, num] : Owned()) text += Text("|{0},{1},{2}", good.first, good.second, num);
     Store(text);
+    *awaited = nullptr;
+}
+
+void LostAnswer::ExpectFrom(const Answers::Hearer& answer) {
+    Expect();
+    *awaited = &answer;
+}
+
+void LostAnswer::CameFrom(const Answers::Hearer& answer) {
+    if (*awaited == &answer) Came();
 }
 
 void LostAnswer::ExpectMore() {

@@ -14,15 +14,19 @@ void ExpectMore();  // beside what is awaited already
 void Came();        // there is nothing more to show
 void Tell();
 
-// The answer ends it, whoever still waits for it.
+// Only this answer ends it, whoever still waits for it. Behind a login many are told that nobody has asked
+// for.
+void ExpectFrom(const Answers::Hearer& answer);
+void CameFrom(const Answers::Hearer& answer);
+
 template <class Reply>
-inline const Answers::Hearer answer{
-    [] { NetSystemManager::AddListener<Reply>(Listener<Reply>([](const Reply&) { Came(); })); }};
+inline const Answers::Hearer answer{[] {
+    NetSystemManager::AddListener<Reply>(Listener<Reply>([](const Reply&) { CameFrom(answer<Reply>); }));
+}};
 
 template <class Reply>
 void Expect() {
-    (void)answer<Reply>;
-    Expect();
+    ExpectFrom(answer<Reply>);
 }
 
 }  // namespace vobrk::LostAnswer

@@ -1,5 +1,8 @@
+#include "game/account/LostAnswer.h"
+#include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "game/ui/UIPanelManager.h"
+#include "service/Goods.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -38,6 +41,24 @@ TEST_F(DrawsTest, TheTownShowsOnceWhatWasCutShort) {
     Press("luckdrawdetermine");
     ReturnToTown();
     EXPECT_FALSE(IsRevealed());
+}
+
+// Some answers are also told behind each login.
+TEST_F(DrawsTest, TheTownShowsOnceWhatCameAsTheGameWasKilled) {
+    ASSERT_TRUE(EntersTown());
+    hand.Wait(1);
+    LostAnswer::Expect<S2C_WeeklyLuckyTurntableInfo>();
+    service->Step([&] { Goods::Give(*service, QuillonNetwork::player().UserId, 2311, "", 7); });
+    auto isShown = [] {
+        const auto* won = UIPanelManager::GetPanel("NewOpenGetItemsNotification");
+        return won && won->IsShow();
+    };
+    for (bool isFirst : {true, false}) {
+        Kill();
+        Start();
+        ASSERT_TRUE(EntersTown());
+        EXPECT_EQ(Comes(isShown, 3), isFirst);
+    }
 }
 
 }  // namespace
