@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/LockvaneConfig.h"
+#include "game/online/Room.h"
 #include "service/HostedRoom.h"
 #include "service/SizeInMemory.h"
 #include "service/Ticker.h"

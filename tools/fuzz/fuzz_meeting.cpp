@@ -23,7 +23,7 @@ using namespace vobrk;
 namespace {
 
 constexpr const char* rooms[] = {"a", "b", "c"};
-constexpr const char* scenes[] = {"", "first", "second"};
+constexpr const char* scenes[] = {"", "Pond", "Lanes"};
 constexpr const char* names[] = {"SyncedDataSceneName",
                                  "sceneName",
                                  "level",
@@ -211,7 +211,8 @@ void Raise(World& world, Member& member, FuzzedDataProvider& from) {
 }
 
 void Act(World& world, Member& member, FuzzedDataProvider& from) {
-    switch (from.ConsumeIntegralInRange(0, 12)) {
+    const Session* session = world.service.FindSession(member.uid);
+    switch (from.ConsumeIntegralInRange(0, 15)) {
         case 0:
         case 1:
             return Join(member, from);
@@ -255,6 +256,13 @@ void Act(World& world, Member& member, FuzzedDataProvider& from) {
             return Clock::Advance(from.ConsumeIntegral<uint8_t>() < 250 ? 0.05 : 21);
         case 10:
             return member.Ask(OperationCode::FindFriends);
+        case 11:
+        case 12:  // as the game does
+            if (session && session->room) member.LeadTo(scenes[from.ConsumeIntegralInRange(1, 2)]);
+            return;
+        case 13:
+            if (session && session->room) member.HasScene();
+            return;
         default:
             return Raise(world, member, from);
     }
