@@ -85,6 +85,7 @@ TEST_F(TowerTest, ARunThatWasLeftGoesOnOrIsGivenUp) {
     Press(*panel->startBtn);
     hand.Look("dark-load");
     PressShown("deleteBtn");
+    Agree();
     EXPECT_EQ(panel->startBtn->text, "开始战斗");
     Press(*panel->showRewardBtn);
     hand.Look("dark-rewards");
