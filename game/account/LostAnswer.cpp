@@ -14,6 +14,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
@@ -79,10 +80,14 @@ void Store(const std::string& text) {
 // None once its line is lost.
 Kept<const Answers::Hearer*> awaited{Lifetime::Login};
 
+void HearLostLine() {
+    const bool isGathering = SceneName::IsRoomScene();
+    if (isGathering || User().disconnectInLobby) *awaited = nullptr;
+    if (isGathering) LostAnswer::Tell();  // in the town all that the run brings would be among it
+}
+
 const Answers::Hearer lostLine{[] {
-    EventDispatcher::Instance().AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([] {
-                                                if (User().disconnectInLobby) *awaited = nullptr;
-                                            }));
+    EventDispatcher::Instance().AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>(&HearLostLine));
 }};
 
 void TellForged(const std::string& id) {

@@ -1,3 +1,4 @@
+#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LastRoom.h"
@@ -8,10 +9,12 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
+#include "game/ui/UIPanelManager.h"
 #include "service/Goods.h"
 #include "service/HostedRoom.h"
 #include "tests/game/CutLink.h"
@@ -225,6 +228,28 @@ TEST_F(GatheringTest, ChosenLightFactorsStayOverALostLineAndANewDay) {
     hand.Wait(0.5);
     EXPECT_THAT(RoomState::Of(State().playerSelectLightFactorDic, QuillonNetwork::player().ID()),
                 testing::ElementsAre(1002));
+}
+
+TEST_F(GatheringTest, WhatCameAsTheLineBrokeIsShownWithoutWhatComesLater) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    LostAnswer::Expect<S2C_OpenBox>();
+    service->Step([&] { Goods::Give(*service, QuillonNetwork::player().UserId, 2311, "", 7); });
+    CutLink::isCut = true;
+    hand.Wait(0.5);
+    CutLink::isCut = false;
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    hand.Wait(1);
+    service->Step([&] { Goods::Give(*service, QuillonNetwork::player().UserId, 2312, "", 9); });
+    service->SendAccount(*service->FindSession(QuillonNetwork::player().UserId), ApiMessage::Success);
+    hand.Wait(0.5);
+    Press("backBtn");
+    EXPECT_TRUE(Comes([] {
+        const auto* won = UIPanelManager::GetPanel("NewOpenGetItemsNotification");
+        return won && won->IsShow();
+    }));
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("\"7\""));
+    EXPECT_FALSE(IsShown("\"9\""));
 }
 
 TEST_F(GatheringTest, FriendsLieOverTheChat) {
