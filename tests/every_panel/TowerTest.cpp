@@ -85,6 +85,8 @@ TEST_F(TowerTest, ARunThatWasLeftGoesOnOrIsGivenUp) {
     Press(*panel->startBtn);
     hand.Look("dark-load");
     PressShown("deleteBtn");
+    EXPECT_EQ(panel->startBtn->text, "载入存档") << "asks first";
+    hand.Wait(0.5);
     Agree();
     EXPECT_EQ(panel->startBtn->text, "开始战斗");
     Press(*panel->showRewardBtn);
