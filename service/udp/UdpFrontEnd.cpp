@@ -29,6 +29,7 @@ constexpr int64_t mostAtOnce = 4'000'000, bytesPerMillisecond = 50;
 constexpr size_t mostHeld = 4'000'000, mostHeldOfAddress = 100'000'000, mostHeldOfAll = 400'000'000,
                  mostHeldInCrowd = 100'000;
 constexpr int64_t holdingsInterval = 100;
+constexpr int mostUnread = 4'000'000;  // bytes, while we are busy: what more comes is lost, whosever it is
 constexpr int mostEvents = 1000;       // to look at before somebody gets a turn
 constexpr double longestTurn = 0.005;  // seconds for all of one machine, before the others have theirs
 
@@ -49,6 +50,7 @@ ENetHost* MakeHost(const std::string& name, int port, size_t most) {
                          : nullptr;
     if (!host) throw std::runtime_error(Text("can't serve on {0}:{1}", name, port));
     enet_socket_get_address(host->socket, &host->address);
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, mostUnread);
     host->maximumPacketSize = longestPacket;
     host->maximumWaitingData = mostWaitingBytes;
     return host;
