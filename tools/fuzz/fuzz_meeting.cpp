@@ -165,15 +165,9 @@ void Join(Member& member, FuzzedDataProvider& from) {
                 {ParameterCode::PlayerTTL, from.ConsumeIntegralInRange(-1, 1) * 10000},
                 {ParameterCode::EmptyRoomTTL, 60000},
                 {ParameterCode::GameProperties, AnyProperties(from)}});
-    if (from.ConsumeBool()) return;
-    // Without a hero nobody comes into a run.
-    S2C_RoleData role;
-    role.role = "Old";
-    const Bytes hero = NetSystemManager::GetProtocolBytes(role);
-    Hashtable heroes;
-    for (const char* own : {"PlayerRoleData1", "PlayerRoleData2", "PlayerRoleData3", "PlayerRoleData4"})
-        heroes[own] = hero;
-    member.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, heroes}});
+    // Without what is its own nobody comes into a run.
+    const Session* session = member.service.FindSession(member.uid);
+    if (session && session->room && from.ConsumeBool()) member.Bring("BloodMage", session->room->GameType());
 }
 
 // In the name of whoever the bytes say, mostly the player's own.
