@@ -96,7 +96,7 @@ void Take(Service& service, const std::string& uid, const C2S_EnterAffixation& e
     for (auto [material, amount] : prices) service.accounts.Spend(uid, material, amount);
 }
 
-void Confirm(const Session& session, BaseProtocol::Strings S2C_CountConfirm::*ids, const std::string& id) {
+void Confirm(const Session& session, BaseProtocol::Strings S2C_CountConfirm::* ids, const std::string& id) {
     S2C_CountConfirm reply;
     reply.rtCode = ApiMessage::Success;
     reply.uid = session.uid;
@@ -168,6 +168,8 @@ bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, con
     HeldCosts::UseUp(service, room, uid);
     const bool hasForged = HeldCosts::TakeForgedAgain(service, room, uid);
     if (!PayFactors(service, begun, room) || !hasForged) return false;
+    // Games name those that the player had chosen after the result, too, also when others led with theirs.
+    service.accounts.Settle(uid, HeldCosts::FactorsOf(room));
 
     const ModeInfo& mode = InfoOf(begun.gameType);
     if (*mode.affixation) {

@@ -402,6 +402,27 @@ TEST_F(RunThiefTest, LightFactorsAreUsedUpWithTheFirstOneWhoGetsIn) {
     }
 }
 
+// Games tell of those that they had chosen also where others led, after the result.
+TEST_F(RunThiefTest, LightFactorsThatDidNotActCostNothing) {
+    Player mate(*service);
+    mate.Begin("mate");
+    service->profiles.Change(mate.uid, [](S2C_Login& profile) { profile.astrolabeLevel = 1; });
+    service->accounts.Credit(mate.uid, dew, 1);
+    Gather("run", {&*thief, &mate});
+    Write(mate, {{"PlayerSelectLightFactor2", std::vector{dew}}});
+    thief->LeadTo("Pond");
+    mate.HasScene();
+    now += 8 * 60'000;
+    mate.Tell(Won("run"));
+    C2S_UseMaterial use;
+    use.uid = use.capUid = mate.uid;
+    use.id = "runFactor";
+    use.materialData.emplace_back().id = dew;
+    use.materialData[0].num = 1;
+    mate.Tell(use);
+    EXPECT_EQ(service->accounts.Balance(mate.uid, dew), 1);
+}
+
 TEST_F(RunThiefTest, WhatWasHeldComesBackAfterTheServiceWasGone) {
     const std::string uid = thief->uid, ticket = thief->ticket, forged = "Sword^$1^";
     auto weapons = [&] { return std::string(service->profiles.Of(uid).weaponSerialize); };
