@@ -90,8 +90,9 @@ void ReconnectManager::Update() {
     if (isUntold && !SceneLoader::IsLoading() && NeedsServers()) MissServers();
     if (nextTryAt < 0 || World::Time().unscaledTime < nextTryAt) return;
     nextTryAt = -1;
-    bool isOnItsWay = !QuillonNetwork::IsReconnectMasterServer && QuillonNetwork::ReconnectAndRejoin();
-    if (!isOnItsWay) QuillonNetwork::Reconnect();
+    // Whose result is told has no way back into the run, and goes on looking at it.
+    const bool hasRoom = !QuillonNetwork::IsReconnectMasterServer && !runResults->isCredited();
+    if (!hasRoom || !QuillonNetwork::ReconnectAndRejoin()) QuillonNetwork::Reconnect();
 }
 
 void ReconnectManager::Finish() {
