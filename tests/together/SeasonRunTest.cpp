@@ -120,19 +120,19 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
         const Session* session = service.FindSession(one.uid);
         return !session || (Service::IsInTown(*session) && !session->owesAccount);
     }));
-    EXPECT_TRUE(Comes([&] { return has(SharedParty::Host, coin) > coins; }))
-        << "who gives up keeps what it has";
+    ASSERT_TRUE(Comes([&] { return SeasonTeams::Members(service, first).at(0).score > 0; }));
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));
     EXPECT_EQ(party.differing, 0);
 
+    EXPECT_EQ(has(SharedParty::Host, coin), coins) << "who gives up keeps what the safe pack holds";
     EXPECT_EQ(has(SharedParty::Matched, coin), coins) << "who falls loses all";
     int won = 0;
-    for (int member : {SharedParty::Host, SharedParty::Invited, SharedParty::ByCode}) {
+    for (int member : {SharedParty::Invited, SharedParty::ByCode}) {
         EXPECT_GE(has(member, coin), coins + trophy);
         won += has(member, coin) - coins;
     }
-    EXPECT_THAT(won, testing::AnyOf(3 * trophy, 4 * trophy)) << "somebody may have picked that up";
+    EXPECT_THAT(won, testing::AnyOf(2 * trophy, 3 * trophy)) << "somebody may have picked that up";
 
     auto scores = [&](int team) {
         std::vector<int> scores;

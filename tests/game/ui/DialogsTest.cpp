@@ -296,7 +296,7 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     NetSystemManager::OnEvent(180, NetSystemManager::GetProtocolBytes(answer), 0);
     hand.Wait(0.1);
     hand.Look("name_input");
-    EXPECT_TRUE(Shows("该邀请码错误"));
+    EXPECT_TRUE(Shows("该邀请码不存在"));
     EXPECT_TRUE(hand.Press(*panel->confirmBtn));
     EXPECT_EQ(name + code, "霜A1");
     EXPECT_TRUE(panel->IsShow());  // until the server agrees
