@@ -156,7 +156,7 @@ TEST_F(LobbyTest, AChestShowsWhatItHolds) {
     UIPanelManager::ShowPanel("ViewTreasureChestNotification", 200009, "");
     hand.Wait(0.6);
     hand.Look("chest");
-    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("x 1"));
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("x1"));
 }
 
 }  // namespace

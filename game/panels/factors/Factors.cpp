@@ -124,7 +124,7 @@ void FactorFace::Show(const FactorConfigRow& row, int count) {
     nameText->text = look.name;
     nameText->textColor = {0.91f, 0.93f, 0.96f};  // its own colour is that of the card
     num->SetActive(count > 1);
-    num->text = Text("x {0}", count);
+    num->text = Text("x{0}", count);
 }
 
 void FactorLine::Show(const FactorConfigRow& row) {

@@ -23,7 +23,7 @@ public:
             item.Icon->InitGoodsItem({reward.type, reward.config, reward.num});
             item.Icon->numTxt->text.clear();
             UIUtils::SetItemName(reward.config, reward.type, *item.name);
-            item.num->text = Text("x {0}", reward.num);
+            item.num->text = Text("x{0}", reward.num);
         });
         boxintroduce->text = content.empty()
                                  ? UIUtils::FastGetBaseTxLocalizeConfigLocalize("OpenTreasureChestToGet", 0)

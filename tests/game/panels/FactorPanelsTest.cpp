@@ -80,7 +80,7 @@ TEST_F(FactorPanelsTest, TheMasterFillsTheSlotsByButtonAndByHand) {
     hand.Drag(feather, Middle());
     hand.Drag(*Ui::CenterOf(*Listed(1001).icon), Middle());
     EXPECT_THAT(Stored(), ElementsAre(1005, 1002));
-    EXPECT_EQ(Listed(1002).num->text, "x 2");
+    EXPECT_EQ(Listed(1002).num->text, "x2");
     EXPECT_EQ(panel->nightmarebg->nameText->text, "噩梦-I");
     Install(1002);
     EXPECT_EQ(panel->brilliancelevel->text, "5");
