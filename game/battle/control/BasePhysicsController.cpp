@@ -311,7 +311,8 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     const bool isNew = isThere && predictionTick > oldPredictionTick;
     reach.Walk(place, speed(), LocalPredictionComponent::TurnAroundAddSpeed,
                now - std::exchange(reachTime, now), isNew);
-    if (!reach.Has(place)) return CallBack();  // by speeds of its own
+    if (!reach.Has(place)) return CallBack();       // by speeds of its own
+    if (oldPredictionTick == 0) reach.Take(place);  // nobody has said yet where it is
     if (!isThere) return;
     if (isNew) {
         oldPredictionTick = predictionTick;
