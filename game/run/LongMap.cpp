@@ -175,9 +175,8 @@ int RoomCustomDataManager::FactorTier(const Ints& factors) const {
 std::string RoomCustomDataManager::GetConfing(int level, int stages) const {
     int id = level + gameType * 1000 + difficulty * 100;
     if (gameType == GameType::LongMap) {
-        const bool isFirst = stages == 1;  // the room doesn't have them yet
-        const Ints chosen =
-            isFirst ? Of(playerSelectLightFactorDic, LockvaneManager::smallestAndActiveId()) : lightFactor;
+        // The first map is drawn by whoever leads the run, and the room doesn't have their factors yet.
+        const Ints chosen = stages == 1 ? Of(playerSelectLightFactorDic, OwnNumber()) : lightFactor;
         id += stages * 100'000 + FactorTier(chosen) * 10;
     }
     const std::string first = DrawCardReward(id), second = DrawCardReward(id + 10'000);

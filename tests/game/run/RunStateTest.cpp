@@ -221,8 +221,9 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
         {{{"ID", "a"}}, {{"ID", "b"}}, {{"ID", "c"}}, hard, both});  // the first three: first runs
     LoadRows<BigMapConfig>({{{"ID", "Sea1"}, {"SceneName", "Bay;Cliff"}, {"Probability", "500;500"}},
                             {{"ID", "Hills1"}, {"SceneName", "Bay"}, {"Probability", "1000"}}});
-    LoadRows<BigMapTypeCardRandomConfig>({{{"ID", "102001"}, {"CardRewardRandomConfig", "Cards"}}});
+    LoadRows<BigMapTypeCardRandomConfig>({{{"ID", "102011"}, {"CardRewardRandomConfig", "Cards"}}});
     run->gameType = 2;
+    run->playerSelectLightFactorDic[1] = {1, 2, 3};  // this player leads
     run->playerRoleDataDic[1] = Role("Bowman");
     run->playerTotalRandomCardPackageDic[1] = {2, 0};
 
