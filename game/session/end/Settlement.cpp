@@ -367,8 +367,11 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     if (SenderId().empty()) return;
     if (goesOn) LeaveClimb(state->countProtocol);
     if (isClimbLeft || !NeedSendCount()) return;
+    if (isExitForce && !state->isCredited) GiveUps::Tell();
+    // Who never got into it has its costs back, and a result would take them again.
+    if (isExitForce && Run().level <= 1 && MyLockvaneManager::TrueTicks() <= 0) return;
     UserDataManager::isCanLockvaneBegin = false;
-    if (!std::exchange(state->isCredited, true) && isExitForce) GiveUps::Tell();
+    state->isCredited = true;
     const bool isKept = Send(state->countProtocol);
     EntryCosts::UseLightFactors();
     if (SingleRecord::CanWait()) SingleRecord::ForgetDeepDarkRun();
