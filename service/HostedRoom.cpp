@@ -41,8 +41,9 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     if (session.version != version) return ErrorCode::PluginMismatch;
     bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
+    const bool isBack = actor != actors.end();
     if (onlyBack && !ticker->Log().IsComplete()) return ErrorCode::GameClosed;
-    if (actor == actors.end()) {
+    if (!isBack) {
         constexpr int mostChances = 3;
         if (sentOut.count(session.uid) >= mostChances) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack && sentOut.contains(session.uid)) return ErrorCode::JoinFailedFoundExcludedUserId;
@@ -68,6 +69,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     player.session = &session;
     player.cameAt = Clock::Milliseconds();
     player.isNew = true;
+    player.isBack = isBack;
     ticker->SetHere(number, true);
     player.properties[ActorProperties::IsInactive] = false;
     session.room = this;

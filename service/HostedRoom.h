@@ -96,6 +96,7 @@ private:
         int64_t nextTicks = 0;  // missing ones are sent again from then on
         int64_t cameAt = 0;
         bool isNew = true;      // hasn't let the room begin anew yet
+        bool isBack = false;    // has come back since the room began anew
         bool hasGotIn = false;  // into the run; the host hears of it where it may take its time
         bool isEntryTold = false;
         Hashtable properties;

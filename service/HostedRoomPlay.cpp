@@ -49,7 +49,9 @@ bool HostedRoom::BeginScene(bool isRun) {
     const Ticker before = std::exchange(*ticker, Ticker(scene, TickLength(), ++count, longestLead));
     for (auto& [number, actor] : actors) {
         ticker->SetHere(number, actor.session);
-        if (before.IsMissing(number)) ticker->DontAwait(number);
+        // Those who gather don't stand still each time that somebody's line breaks.
+        const bool isBack = std::exchange(actor.isBack, false) && stage == RoomStage::Gathering;
+        if (before.IsMissing(number) || isBack) ticker->DontAwait(number);
     }
     return true;
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Cards.h"
+#include "game/online/Ticks.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
@@ -98,6 +99,16 @@ TEST(GatheringTest, NobodyHoldsItUp) {
     };
     EXPECT_TRUE(begins("has come"));
     EXPECT_FALSE(begins("again"));
+    // Nor by losing the line again and again.
+    room.b->link.Close();
+    room.b->link.Open("");
+    room.b->Login({{"loginType", "-1"}, {"uid", room.b->uid}, {"did", "bbb"}});
+    room.b->Join("r", JoinMode::RejoinOnly);
+    EXPECT_TRUE(begins("is back"));
+    room.a->HasScene();
+    Clock::Advance(0.1);
+    room.service->Update();
+    EXPECT_TRUE(room.a->Hear(TickRun::event));
     Player ghost(*room.service);
     ghost.Begin("ghost");
     ghost.Join("r");
