@@ -164,7 +164,7 @@ private:
             if (line.rank == 1) names.push_back(WithoutMarks(line.player->name));
         }
         winnerText->text =
-            names.empty() ? GetTranslationSafely("未完赛") : Utils::FormatTerm("{0}获胜", Join(names, ", "));
+            names.empty() ? GetTranslationSafely("未完赛") : Utils::FormatTerm("{0}获胜", Join(names, GetTranslationSafely("顿号")));
     }
 
     // Into what the run has brought, in place of any that it had.

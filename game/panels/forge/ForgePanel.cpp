@@ -63,11 +63,11 @@ void ForgePanel::ShowReady() {
     std::ranges::sort(names);
     for (auto name = names.begin(); name != names.end();) {
         const auto next = std::find_if(name, names.end(), [&](auto& other) { return other != *name; });
-        counted.push_back(next - name > 1 ? Text("{0} ×{1}", *name, next - name) : *name);
+        counted.push_back(next - name > 1 ? Text("{0} x{1}", *name, next - name) : *name);
         name = next;
     }
     readyText->SetActive(!names.empty());
-    readyText->text = Utils::FormatTerm("下次冒险已备好：{0}", Join(counted, ", "));
+    readyText->text = Utils::FormatTerm("下次冒险已备好：{0}", Join(counted, Utils::GetTranslationSafely("顿号")));
 }
 
 // The account says by now whether it was made.
