@@ -59,7 +59,9 @@ void ActiveExchangeSubPanel::ShowOffers() {
         const std::vector<Reward> rewards = RewardsOfBox(box);
         item.goods1->Show({type, "", num});
         item.goods2->Show(rewards.empty() ? Reward() : rewards[0]);
-        item.exchangeBtn->SetClick([this, type, num, box] { AskToExchange(type, num, box); });
+        item.exchangeBtn->SetClick([this, type, num, box, gained = rewards.empty() ? Reward() : rewards[0]] {
+            AskToExchange(type, num, box, gained);
+        });
     });
 }
 
@@ -69,9 +71,11 @@ void ActiveExchangeSubPanel::Goods::Show(const Reward& reward) {
     ownedText->text = Utils::FormatTerm("拥有{0}个", Utils::GetMoneyNum(reward.type));
 }
 
-void ActiveExchangeSubPanel::AskToExchange(int type, int num, int box) {
+void ActiveExchangeSubPanel::AskToExchange(int type, int num, int box, const Reward& gained) {
     if (exchange || !UIUtils::ShowToastIfEnoughToBuy(type, num)) return;
-    Confirm(Utils::FormatTerm("将消耗{0}个{1}进行置换", num, NameOf(type)),
+    const auto goods = UIUtils::FindGoods(gained.type, gained.config);
+    const std::string what = Utils::FormatTerm("{0}{1}个", goods ? goods->name : "", gained.num);
+    Confirm(Utils::FormatTerm("将消耗{0}个{1}进行置换", num, NameOf(type), what),
             [page = Ref(this), type, num, box] {
                 if (!page || page->exchange || !Utils::IsMoneyEnough(type, num)) return;
                 page->exchangedType = type;

@@ -33,7 +33,7 @@ protected:
 
 private:
     void ShowOffers();
-    void AskToExchange(int type, int num, int box);
+    void AskToExchange(int type, int num, int box, const Reward& gained);
     void Report(const S2C_OpenBox& goods) const;
 
     Tabs setTabs;
