@@ -136,8 +136,9 @@ void RunSession::Init() {
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
     ControlSubPanel::detachStuck = [] { InputManager::Send(InputManager::GetStuckDetachOtherMessage()); };
     NewSettingNotification::isRunHeld = [] {
-        constexpr const char* halting[] = {"EchoDreamRewardNotification", "EchoDreamCountNotification",
-                                           "NewCardActivationNotification", "NewCharacterInfoNotification"};
+        constexpr const char* halting[] = {"NewSettingNotification", "EchoDreamRewardNotification",
+                                           "EchoDreamCountNotification", "NewCardActivationNotification",
+                                           "NewCharacterInfoNotification"};
         // A dream that is over waits for its results to be left.
         const bool isEchoDream = RoomCustomDataManager::Instance()->gameType == GameType::EchoDream;
         if (isEchoDream && battleState->isGameOver) return true;

@@ -43,10 +43,21 @@ struct DreamRunTest : EasyRun {
             << Ui::Dump();
         hand.Wait(2);
     }
+    void GoOnAfterAKill(std::string_view scene) {
+        Kill();
+        Start();
+        EXPECT_TRUE(EntersTown());
+        EXPECT_TRUE(Shows("你还在一个房间里"));
+        Press("确定");
+        ASSERT_TRUE(Arrives(scene));
+        hand.Wait(2);
+        EXPECT_TRUE(MyLockvaneManager::play->IsSinglePlayerPause) << "it waits behind the settings";
+        Press("closeBtn");
+    }
     std::string uid;
 };
 
-TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
+TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterKills) {
     EnterDream();
     ASSERT_TRUE(Arrives("EchoDream_Lanes")) << Ui::Dump();
     TakePack("dream-pack");
@@ -62,18 +73,13 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
     PutHero(Find(TriggerType::ChangeSceneEchoDream)->GetComponent<LvTransform2D>()->position());
     EXPECT_TRUE(Shows("挑战成功"));
 
-    Kill();
-    Start();
-    EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("EchoDream_Lanes"));
-    Press("closeBtn");  // of the settings, behind which it waits
+    GoOnAfterAKill("EchoDream_Lanes");
     EXPECT_TRUE(Shows("挑战成功")) << Ui::Dump();
     hand.Wait(2);
     Press("nextBtn");
     ASSERT_TRUE(Arrives("EchoDream_Orchard"));
     TakePack("dream-pack2");
+    GoOnAfterAKill("EchoDream_Orchard");
     ClearRoom("挑战成功");
     Press("nextBtn");
     ASSERT_TRUE(Arrives("EchoDream_Bridges"));
