@@ -142,7 +142,8 @@ void SingleRecord::GiveUp() {
 void SingleRecord::GiveUpBefore(const std::string& room) {
     const bool isNew = RoomCustomDataManager::Instance()->finishSceneName.empty();
     const bool isBack = MyLockvaneManager::IsLoadSingleRecord || KeptResult::RunOf(Names().result) == room;
-    if (isNew && !isBack) GiveUp();
+    // A climb goes on beside the run that waits, and its end would delete that one.
+    if ((isNew || CanWait()) && !isBack) GiveUp();
 }
 
 void SingleRecord::ForgetPaid(const std::string& room) {
