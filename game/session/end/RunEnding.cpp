@@ -1,6 +1,7 @@
 #include "game/session/end/RunEnding.h"
 
 #include "engine/base/Kinds.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/runs/RunResults.h"
 #include "game/battle/control/BaseInputController.h"
@@ -80,6 +81,7 @@ void RunEnding::Leave() {
 void RunEnding::GiveUp() {
     if (SceneName::IsRoomScene()) TutorialMenuMgr::Instance()->LeaveRoom("");
     if (!CustomLockvaneManager::IsInRoomPlay()) return RoomCustomDataManager::Instance()->ClearData();
+    if (!Settlement::IsCredited()) LostAnswer::ExpectMore();  // no panel shows what it has brought
     Settlement::SendCountToServer(true);
     Raise(EventName::GameEvent::OnForceQuit);
     QuillonNetwork::SendOutgoingCommands();

@@ -4,6 +4,7 @@
 #include "game/config/GameType.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/run/PlayerConnection.h"
 #include "game/session/end/KeptResult.h"
 #include "game/session/run/SingleRecord.h"
 #include "service/HostedRoom.h"
@@ -215,6 +216,18 @@ TEST_F(BrokenOffPartyTest, IsOverForWhoDoesNotGoBack) {
     StartAgain(false);
     EXPECT_EQ(Earned(), earned);
     EXPECT_FALSE(service->FindRoom("den")->HasPlace(uid));
+}
+TEST_F(BrokenOffPartyTest, IsToldToWhoIsThrownOut) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    const int own = QuillonNetwork::player().ID();
+    BreakLink();
+    if (Session* session = service->FindSession(uid); session && session->room) session->connection.Close();
+    RoomProperties next;
+    next.Set(&RoomState::playerConnectionStateDic, own, PlayerConnection::KickOut);
+    next.Set(&RoomState::level, State().level + 1);
+    first->LeadTo("Pond", next.table);
+    EXPECT_TRUE(TogetherComes([] { return SceneName::IsLobby() && IsShown("获得奖励"); })) << Ui::Dump();
+    EXPECT_GT(Earned(), 0);
 }
 
 }  // namespace
