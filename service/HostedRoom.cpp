@@ -48,7 +48,8 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
         if (sentOut.count(session.uid) >= mostChances) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack && sentOut.contains(session.uid)) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
-        if (!IsOpen()) return ErrorCode::GameClosed;
+        // A run that has this one's name would bring the player nothing.
+        if (!IsOpen() || host.hasResult(session.uid, name)) return ErrorCode::GameClosed;
         int free = FreeNumber();
         if (free == 0 || !CanTake(session)) return ErrorCode::GameFull;
         // With each one the others begin anew.

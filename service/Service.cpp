@@ -10,6 +10,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "service/Brought.h"
 #include "service/HeldCosts.h"
 #include "service/HostedRoom.h"
@@ -193,7 +194,7 @@ void Service::Play() {
 void Service::JoinRoom(Session& session, const Hashtable& request) {
     auto* name = request.Find<std::string>(ParameterCode::RoomName);
     auto* mode = request.Find<uint8_t>(ParameterCode::JoinMode);
-    if (!name || !mode || name->size() > BegunRuns::longestName)
+    if (!name || !mode || name->size() > BegunRuns::longestName || name->find(leavingMark) != name->npos)
         throw std::runtime_error("a join without room or mode");
     LeaveRoom(session, false);
     Update();
