@@ -12,7 +12,7 @@ LEFT_OUT = re.compile(r'''("(?:\\.|[^"\\])*"|'(?:\\.|[^'\\])')|//[^\n]*|/\*.*?\*
 result, *sources = sys.argv[1:]
 digest = hashlib.sha1()
 for source in sources:
-    digest.update(LEFT_OUT.sub(lambda found: found[1] or '', pathlib.Path(source).read_text()).encode())
+    digest.update(LEFT_OUT.sub(lambda found: found[1] or '', pathlib.Path(source).read_text('utf-8')).encode())
 text = f'''#include "game/app/ProgramMark.h"
 
 namespace vobrk {{
