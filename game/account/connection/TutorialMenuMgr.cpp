@@ -261,7 +261,7 @@ void TutorialMenuMgr::OnLeftRoom() {
 }
 
 void TutorialMenuMgr::OnJoinedLobby() {
-    isReconnect = false;
+    if (std::exchange(isReconnect, false)) hasAskedForWayBack = false;  // the link broke on that way
     if (ReplayRecord::IsAlone()) return;
     if (nextEnterRoom.empty()) {
         // The link broke before the answer came that the room is left.

@@ -217,6 +217,14 @@ TEST_F(BrokenOffPartyTest, IsOverForWhoDoesNotGoBack) {
     EXPECT_EQ(Earned(), earned);
     EXPECT_FALSE(service->FindRoom("den")->HasPlace(uid));
 }
+TEST_F(BrokenOffPartyTest, IsOfferedAgainWhenTheLineBreaksOnTheWayBack) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    StartAgain(true);
+    BreakLink();
+    Press("确定");
+    EXPECT_TRUE(TogetherComes([] { return !IsShown(question); }));
+    EXPECT_TRUE(TogetherComes([] { return IsShown(question); })) << Ui::Dump();
+}
 TEST_F(BrokenOffPartyTest, IsToldToWhoIsThrownOut) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const int own = QuillonNetwork::player().ID();
