@@ -70,6 +70,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
     if (reply.rtCode == ApiMessage::PlaysElsewhere && !SceneName::IsLogin()) return EndElsewhere();
 
     bool hasResent = false;
+    if (disconnectInLobby) resendCountNum = 1;  // as it broke, a run may have been given up
     if (reply.rtCode == ApiMessage::Success && resendCountNum > 0) {
         resendCountNum--;
         hasResent = ResendCountManager::ResendCount(reply.uid);

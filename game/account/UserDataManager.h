@@ -107,7 +107,7 @@ private:
     int realTimeLeft = 0;
     double nextRequestFriendListTime = 0;
     // Successful logins that still ask for results which the server hasn't confirmed: the first one, and one
-    // after each visit to another scene than the lobby.
+    // after each visit to another scene than the lobby, or a line lost there.
     int resendCountNum = 1;
     // On the Clock; 0: nothing is under way.
     static constexpr double longestSettlement = 10;  // seconds

@@ -111,6 +111,18 @@ TEST_F(BrokenOffRunTest, IsToldWhatItHasBrought) {
     hand.Look("broken-off");
 }
 
+TEST_F(BrokenOffRunTest, IsPaidOnceTheLineIsBackThatBrokeAsItWasGivenUp) {
+    ASSERT_NO_FATAL_FAILURE(Begin(0, "Pond"));
+    StartAgain();
+    CutLink::isMute = true;
+    Press("取消");
+    CutLink::isCut = true;
+    hand.Wait(3);
+    CutLink::isMute = CutLink::isCut = false;
+    EXPECT_TRUE(Shows("获得奖励")) << Ui::Dump();
+    EXPECT_GT(Diamonds(), 0);
+}
+
 // The question may not have come yet, as while the line is gone.
 TEST_F(BrokenOffRunTest, IsPaidBeforeAClimbGoesOn) {
     service->isEverythingOpen = true;
