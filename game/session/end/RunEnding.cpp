@@ -81,8 +81,9 @@ void RunEnding::Leave() {
 void RunEnding::GiveUp() {
     if (SceneName::IsRoomScene()) TutorialMenuMgr::Instance()->LeaveRoom("");
     if (!CustomLockvaneManager::IsInRoomPlay()) return RoomCustomDataManager::Instance()->ClearData();
-    if (!Settlement::IsCredited()) LostAnswer::ExpectMore();  // no panel shows what it has brought
+    const bool isShown = Settlement::IsCredited();
     Settlement::SendCountToServer(true);
+    if (!isShown && Settlement::IsCredited()) LostAnswer::ExpectMore();  // no panel shows what it has brought
     Raise(EventName::GameEvent::OnForceQuit);
     QuillonNetwork::SendOutgoingCommands();
     Leave();
