@@ -29,7 +29,7 @@ inline std::string TextFaultOf(const Widget& widget) {
     TextStyle smallest = widget.style;
     smallest.size = std::min(smallest.size, SmallestLetters);
     smallest.width = widget.wraps ? widget.Size().x : 0;
-    if (!HasRoom(widget.Size().y, LayOutText(text, smallest).size.y) && !object.name.ends_with("Input"))
+    if (!HasRoom(widget.Size().y, LayOutText(text, smallest)) && !object.name.ends_with("Input"))
         return Text("cuts off {0}: {1}", place, text);
     constexpr float rounding = 3;
     if (!widget.wraps && widget.PreferredWidth() > widget.Size().x + rounding)

@@ -26,7 +26,7 @@ bool BreaksWords(const std::string& text, const TextStyle& style) {
 TextStyle FittingStyle(const std::string& text, TextStyle style, bool isButton, float height) {
     auto fits = [&] {
         if (isButton) return FreeWidth(text, style) <= style.width - edges;
-        return !BreaksWords(text, style) && (height <= 0 || HasRoom(height, LayOutText(text, style).size.y));
+        return !BreaksWords(text, style) && (height <= 0 || HasRoom(height, LayOutText(text, style)));
     };
     while (style.size > SmallestLetters && !fits()) style.size = std::max(style.size - 1, SmallestLetters);
     return style;

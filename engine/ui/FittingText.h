@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 
 #include "engine/view/TextLayout.h"
@@ -10,8 +11,11 @@ constexpr float SmallestLetters = 16;
 
 bool BreaksWords(const std::string& text, const TextStyle& style);
 
-// Whether so many lines stand in a box of this height: the last one's letters end before the line does.
-inline bool HasRoom(float boxHeight, float textHeight) { return textHeight <= boxHeight * 1.25f; }
+// Whether its lines stand in a box of this height: the last one's letters end before the line does.
+inline bool HasRoom(float boxHeight, const TextLayout& layout) {
+    const float line = layout.size.y / static_cast<float>(std::max(1, layout.lines));
+    return layout.size.y - line / 5 <= boxHeight;
+}
 
 // Smaller where a word is wider than its line, or the lines are more than the box has room for; a height of 0
 // holds any. Those of a button, whose edge they must not touch, stand on one line if they can.

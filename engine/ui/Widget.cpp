@@ -95,7 +95,7 @@ const TextLayout& Widget::LaidOut(float width) const {
         const auto lines = 1 + std::ranges::count(shown, '\n');
         const bool isButton = dynamic_cast<const Button*>(this);
         const float height = Size().y;
-        const bool isTooHigh = height > 0 && !HasRoom(height, laidOut.layout.size.y);
+        const bool isTooHigh = height > 0 && !HasRoom(height, laidOut.layout);
         if (width > 0 && (laidOut.layout.lines > lines || isButton || isTooHigh)) {
             const TextStyle fitting = FittingStyle(shown, wanted, isButton, height);
             if (fitting.size < wanted.size) laidOut.layout = LayOutText(shown, fitting);

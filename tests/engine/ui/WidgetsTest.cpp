@@ -82,9 +82,10 @@ TEST_F(WidgetsTest, LettersShrinkBeforeTheyRunOverTheirBox) {
     const std::string text = "Gilded scroll of snow: piece";
     const float whole = LayOutText(text, style).size.y;
     EXPECT_EQ(FittingStyle(text, style, false, whole).size, 24);
+    EXPECT_LT(FittingStyle(text, style, false, whole * 0.85f).size, 24) << "its last line would be cut";
     const TextStyle smaller = FittingStyle(text, style, false, whole / 2);
     EXPECT_LT(smaller.size, 24);
-    EXPECT_TRUE(HasRoom(whole / 2, LayOutText(text, smaller).size.y));
+    EXPECT_TRUE(HasRoom(whole / 2, LayOutText(text, smaller)));
     EXPECT_EQ(FittingStyle(text, style, false, 1).size, SmallestLetters);
 }
 
