@@ -371,7 +371,7 @@ TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
         web->Publish();
     };
     offered.Write("tables/MaterialConfig.txt", "no table");
-    offered.Write("lobby/Lobby.scene", "{");
+    offered.Write("lobby/Lobby.scene", R"({"kids": [{"n": "Lead", "parts": ["PartOfNewerGames"]}]})");
     web = std::make_unique<WebServer>(WebServer::Settings{.content = offered.path});
     Start();
     Press("同意");
