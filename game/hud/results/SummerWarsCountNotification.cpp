@@ -163,8 +163,9 @@ private:
         for (const Line& line : lines) {
             if (line.rank == 1) names.push_back(WithoutMarks(line.player->name));
         }
-        winnerText->text =
-            names.empty() ? GetTranslationSafely("未完赛") : Utils::FormatTerm("{0}获胜", Join(names, GetTranslationSafely("顿号")));
+        winnerText->text = names.empty()
+                               ? GetTranslationSafely("未完赛")
+                               : Utils::FormatTerm("{0}获胜", Join(names, GetTranslationSafely("顿号")));
     }
 
     // Into what the run has brought, in place of any that it had.

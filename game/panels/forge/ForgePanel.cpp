@@ -67,7 +67,8 @@ void ForgePanel::ShowReady() {
         name = next;
     }
     readyText->SetActive(!names.empty());
-    readyText->text = Utils::FormatTerm("下次冒险已备好：{0}", Join(counted, Utils::GetTranslationSafely("顿号")));
+    readyText->text =
+        Utils::FormatTerm("下次冒险已备好：{0}", Join(counted, Utils::GetTranslationSafely("顿号")));
 }
 
 // The account says by now whether it was made.

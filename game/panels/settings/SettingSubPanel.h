@@ -22,8 +22,8 @@ public:
 
     // The ways out of rooms and runs, which their managers fill.
     struct Exits {
-        std::function<std::string()>
-            question;  // what whoever leaves now should know first; empty: nothing is lost
+        // What whoever leaves now should know first; empty: nothing is lost.
+        std::function<std::string()> question;
         std::function<void()> leaveGatheringRoom;
         std::function<void()> settleForcedExit;  // sends the results of a run that is given up
         std::function<void()> leaveRun;
