@@ -31,7 +31,7 @@ struct CampRunTest : EasyRun {
                 if (found) Enter(*found);
                 const BaseTrigger* gate = Gate();
                 if (gate && !found && !std::exchange(isLedOut, true))
-                    PutHero(gate->GetComponent<LvTransform2D>()->position());
+                    Enter(*gate);
                 if (!TryPress("farme")) TryPress("激活");  // a reward, a card of the deck
                 return false;
             },

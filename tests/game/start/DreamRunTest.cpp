@@ -36,7 +36,7 @@ struct DreamRunTest : EasyRun {
                 StrikeDown();
                 const BaseTrigger* gate = Find(TriggerType::ChangeSceneEchoDream);
                 if (gate && !std::exchange(isLedOut, true))
-                    PutHero(gate->GetComponent<LvTransform2D>()->position());
+                    Enter(*gate);
                 return IsShown(result);
             },
             70))
@@ -70,7 +70,7 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterKills) {
     EXPECT_FALSE(IsShown("挑战成功")) << "while one still stands there";
     PutHero(Hero().pos() + LvVector2(-4, -4));
     hand.Wait(2);
-    PutHero(Find(TriggerType::ChangeSceneEchoDream)->GetComponent<LvTransform2D>()->position());
+    Enter(*Find(TriggerType::ChangeSceneEchoDream));
     EXPECT_TRUE(Shows("挑战成功"));
 
     GoOnAfterAKill("EchoDream_Lanes");

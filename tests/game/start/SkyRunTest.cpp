@@ -57,7 +57,7 @@ TEST_F(SkyRunTest, HoldsAPlaceAndOpensTheChestThatGrewWithTheScore) {
     Input::OnMouseButton(3, false);
     hand.Wait(2);
     hand.Look("sky-open");
-    PutHero(Gate()->GetComponent<LvTransform2D>()->position());
+    Enter(*Gate());
     EXPECT_TRUE(Shows("Victory!")) << Ui::Dump();
     hand.Wait(1);
     hand.Look("sky-won");

@@ -85,7 +85,7 @@ struct TowerRunTest : EasyRun {
                     hand.Look(Text("tower-floor{0}", vobrk::Run().level));
                 const BaseTrigger* gate = Gate();
                 if (gate && std::exchange(ledOut, vobrk::Run().level) != vobrk::Run().level)
-                    PutHero(gate->GetComponent<LvTransform2D>()->position());
+                    EasyRun::Enter(*gate);
                 if (!TryPress("再次点击确认") && !TryPress("itemBtn")) TryPress("激活");
                 return IsShown("Victory!");
             },

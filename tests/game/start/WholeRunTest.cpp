@@ -27,7 +27,7 @@ struct WholeRunTest : EasyRun {
                 StandWhereWanted();
                 const BaseTrigger* gate = Gate();
                 if (gate && std::exchange(ledOut, vobrk::Run().level) != vobrk::Run().level)
-                    PutHero(gate->GetComponent<LvTransform2D>()->position());
+                    Enter(*gate);
                 see(Text("-map{0}", vobrk::Run().level), "BeginGame");
                 // A way, a reward, a card of the deck.
                 if (!TryPress("BeginGame") && !TryPress("farme")) TryPress("激活");
