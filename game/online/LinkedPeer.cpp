@@ -109,10 +109,8 @@ void LinkedPeer::DispatchIncomingCommands() {
     silence = 0;
 }
 
-// Again once an answer should have come.
 void LinkedPeer::AskForTicks() {
-    const double patience = 0.1 + link->RoundTripTime() / 1000.0;
-    if (auto missing = ticks.Missing(Clock::Seconds(), patience))
+    if (auto missing = ticks.Missing(Clock::Seconds(), link->RoundTripTime() / 1000.0))
         OpCustom(TickRun::question, {{ParameterCode::Data, *missing}}, false, 0, false);
 }
 

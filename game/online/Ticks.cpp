@@ -13,6 +13,8 @@ namespace {
 constexpr size_t mostUnpacked = 1'000'000;
 constexpr int32_t mostTicks = 100'000'000;  // in a scene
 constexpr size_t mostGaps = 20;             // to ask for at once
+constexpr int32_t few = 40;                 // as many as fit into a packet or two
+constexpr double interval = 0.1;            // seconds between two questions
 
 }  // namespace
 
@@ -59,16 +61,17 @@ std::vector<TickRun::Tick> TickReceiver::Take(std::span<const uint8_t> bytes) {
     return ready;
 }
 
-std::optional<std::vector<int32_t>> TickReceiver::Missing(double now, double patience) {
+std::optional<std::vector<int32_t>> TickReceiver::Missing(double now, double roundTrip) {
     if (early.empty() || now < nextQuestion) return {};
-    nextQuestion = now + patience;
     std::vector<int32_t> question{scene};
-    int32_t expected = next;
+    int32_t expected = next, missing = 0;
     for (auto& [number, tick] : early) {
         if (number > expected) question.insert(question.end(), {expected, number});
+        missing += number - expected;
         if (question.size() > 2 * mostGaps) break;
         expected = number + 1;
     }
+    nextQuestion = now + interval + (missing > few ? roundTrip : 0);
     return question;
 }
 

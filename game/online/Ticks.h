@@ -34,9 +34,10 @@ public:
 
     std::vector<TickRun::Tick> Take(std::span<const uint8_t> run);
 
-    // What to ask for now: the scene, then where each gap begins and ends. Not again before `patience`
-    // seconds have passed.
-    std::optional<std::vector<int32_t>> Missing(double now, double patience);
+    // What to ask for now, in seconds: the scene, then where each gap begins and ends. Many ticks only again
+    // once an answer should have come. A few cost little, and the game stands still without them: those sooner,
+    // since questions and answers get lost, too.
+    std::optional<std::vector<int32_t>> Missing(double now, double roundTrip);
 
 private:
     static constexpr int32_t none = std::numeric_limits<int32_t>::min();

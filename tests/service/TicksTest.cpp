@@ -217,7 +217,7 @@ TEST(TickReceiverTest, HandsOnEveryTickInOrderWhateverHappensOnTheWay) {
         if (now == 3000) receiver.Begin();
         for (; !underWay.empty() && underWay.begin()->first <= now; underWay.erase(underWay.begin()))
             for (auto& ready : receiver.Take(underWay.begin()->second)) heard.push_back(std::move(ready));
-        auto question = receiver.Missing(now, 8);
+        auto question = receiver.Missing(now * 0.05, 0.3);
         if (!question) continue;
         questions++;
         std::vector<Bytes> runs;
@@ -232,6 +232,19 @@ TEST(TickReceiverTest, HandsOnEveryTickInOrderWhateverHappensOnTheWay) {
     sent.resize(heard.size());
     EXPECT_EQ(heard, sent);
     EXPECT_LT(questions, 30);
+}
+
+// A player who misses three ticks sees a game that stands still.
+TEST(TickReceiverTest, AsksForFewTicksAgainBeforeAnAnswerCouldCome) {
+    for (auto [missing, isSoon] : {std::pair(3, true), std::pair(400, false)}) {
+        TickReceiver receiver;
+        receiver.Begin();
+        receiver.Take(TickRun{1, missing, {{5}}}.Encode());
+        EXPECT_THAT(*receiver.Missing(10, 0.3), testing::ElementsAre(1, 0, missing));
+        EXPECT_FALSE(receiver.Missing(10.09, 0.3)) << missing;
+        EXPECT_EQ(receiver.Missing(10.11, 0.3).has_value(), isSoon) << missing;
+        EXPECT_TRUE(receiver.Missing(10.41, 0.3)) << missing;
+    }
 }
 
 TEST_F(TicksTest, NeedNotWaitForWhoLeavesInstead) {
