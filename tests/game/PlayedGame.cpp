@@ -5,6 +5,7 @@ namespace vobrk {
 void PlayedGame::SetUp() {
     SaveFiles::SetRoot(folder.path);
     MainThread::ClaimForThisThread();
+    LocalRandom::Seed(static_cast<uint32_t>(GTEST_FLAG_GET(random_seed)));  // --gtest_random_seed=3
     AudioClipManager::soundPlayer = nullptr;  // music would take longer to unpack than most tests
     service = std::make_unique<Service>();
     GuideScript::isTeaching = isBeginner;

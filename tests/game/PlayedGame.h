@@ -6,6 +6,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/base/Clock.h"
+#include "engine/base/LocalRandom.h"
 #include "engine/base/MainThread.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/platform/WebSender.h"

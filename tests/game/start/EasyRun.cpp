@@ -53,7 +53,7 @@ void EasyRun::StrikeNow() {
 
 void EasyRun::Enter(const BaseTrigger& gate) {
     const LvVector2 place = gate.GetComponent<LvTransform2D>()->position();
-    PutHero(place + LvVector2(-4, -4));
+    PutHero(place + LvVector2(place.x > 0 ? -4 : 4, place.y > 0 ? -4 : 4));  // not behind a wall
     PutHero(place);
 }
 
