@@ -4,7 +4,7 @@
 namespace vobrk {
 
 // How long a piece of shared state lives. When one ends, those after it end too.
-enum class Lifetime { Process, Login, Run, Scene };
+enum class Lifetime { Process, Login, Scene };
 
 class KeptBase {
 public:

@@ -12,7 +12,8 @@ enum class ReplayMode {
 };
 
 // How this process runs its next lockstep: set by the scene managers before it
-// starts, read all over the game.
+// starts, read all over the game. It lasts through all scenes of a run, so nothing resets
+// it but whoever ends the run, gives up its record or leaves the account, by ClearRecordFlag.
 class ReplayRecord {
 public:
     static inline ReplayMode replayMode = ReplayMode::NO_REPLAY;
@@ -31,7 +32,7 @@ public:
     // Nobody else takes part: no room is needed for the run.
     static bool IsAlone() { return replayMode == ReplayMode::SINGLE_PLAYER; }
 
-    // When a run ends or its record is given up; what describes the run stays.
+    // What describes the run stays.
     static void ClearRecordFlag() {
         ReplayPath.clear();
         IsSaveRecord = false;

@@ -43,19 +43,17 @@ TEST(RefTest, LifeRefEndsWhenAPooledObjectIsGivenBack) {
 struct Counter {
     int value = 0;
 };
-Kept<Counter> perRun{Lifetime::Run};
 Kept<Counter> perLogin{Lifetime::Login};
+Kept<Counter> perScene{Lifetime::Scene};
 
 TEST(KeptTest, StateIsNewAfterItsLifetimeAndThoseAroundIt) {
-    perRun->value = perLogin->value = 1;
+    perScene->value = perLogin->value = 1;
     KeptBase::End(Lifetime::Scene);
-    EXPECT_EQ(perRun->value, 1);
-    KeptBase::End(Lifetime::Run);
-    EXPECT_EQ(perRun->value, 0);
+    EXPECT_EQ(perScene->value, 0);
     EXPECT_EQ(perLogin->value, 1);
-    perRun->value = 1;
+    perScene->value = 1;
     KeptBase::End(Lifetime::Process);
-    EXPECT_EQ(perRun->value + perLogin->value, 0);
+    EXPECT_EQ(perScene->value + perLogin->value, 0);
 }
 
 struct Skill {
