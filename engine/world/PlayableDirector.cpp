@@ -16,14 +16,14 @@ namespace {
 const Kinds<Component>::Of<PlayableDirector> registered;
 
 // A hair less than written: so many ticks, which are cut off too, then reach it.
-FP Seconds(const Json& json) { return FP(json.Whole()) * FP::EN3; }
+FP ReadSeconds(const Json& json) { return FP(json.Whole()) * FP::EN3; }
 
 PlayableDirector::Clip ReadClip(const Json& json, const FieldReader& reader) {
     FieldReader fields = reader.Inner(json);
     const Json* does = fields.Find("do");
     const Json* view = fields.Find("view");
     if (!does == !view) json.Fail("a clip has either \"do\" or \"view\"");
-    PlayableDirector::Clip clip{Seconds(json["start"]), Seconds(json["length"]), nullptr};
+    PlayableDirector::Clip clip{ReadSeconds(json["start"]), ReadSeconds(json["length"]), nullptr};
     fields.Find("start");
     fields.Find("length");
     fields.Finish();

@@ -33,7 +33,7 @@ constexpr int mostUnread = 4'000'000;  // bytes, while we are busy: what more co
 constexpr int mostEvents = 1000;       // to look at before somebody gets a turn
 constexpr double longestTurn = 0.005;  // seconds for all of one machine, before the others have theirs
 
-size_t BytesOf(const ENetList& outgoing) {
+size_t QueuedBytes(const ENetList& outgoing) {
     size_t bytes = 0;
     for (auto* node = outgoing.sentinel.next; node != &outgoing.sentinel; node = node->next)
         bytes += sizeof(ENetOutgoingCommand) + sizeof(ENetPacket) +
@@ -126,8 +126,8 @@ struct UdpFrontEnd::Client : Connection {
         constexpr size_t besides = 100;  // of each packet
         size_t held = waitingBytes + waiting.size() * besides;
         if (peer)
-            held += peer->totalWaitingData + BytesOf(peer->outgoingCommands) +
-                    BytesOf(peer->sentReliableCommands);
+            held += peer->totalWaitingData + QueuedBytes(peer->outgoingCommands) +
+                    QueuedBytes(peer->sentReliableCommands);
         return held;
     }
     void Drop() {  // at once

@@ -23,10 +23,10 @@ struct LogState {
 };
 Kept<LogState> logState{Lifetime::Process};
 
-void Send(const WebRequest& request, bool isRepeated = false) {
+void SendRequest(const WebRequest& request, bool isRepeated = false) {
     logState->sender.Send(request, [request, isRepeated](const WebAnswer& answer) {
         bool hasArrived = request.body ? answer.status != 0 : answer.IsSuccess();
-        if (!hasArrived && !isRepeated) Send(request, true);
+        if (!hasArrived && !isRepeated) SendRequest(request, true);
     });
 }
 
@@ -48,14 +48,14 @@ void LogManager::Init() {
 }
 
 void LogManager::LogEventToServer(int logEvent, const std::vector<std::string>& values) {
-    Send({.url = EventAddress(logEvent, QuillonNetwork::player().UserId, values)});
+    SendRequest({.url = EventAddress(logEvent, QuillonNetwork::player().UserId, values)});
 }
 
 void LogManager::Post(const std::string& url, const FormData& formData) {
     std::string body;
     for (auto& [name, value] : formData)
         body += Text("{0}{1}={2}", body.empty() ? "" : "&", PercentEncode(name), PercentEncode(value));
-    Send({url, body, {"Content-Type: application/x-www-form-urlencoded; charset=utf-8"}});
+    SendRequest({url, body, {"Content-Type: application/x-www-form-urlencoded; charset=utf-8"}});
 }
 
 void LogManager::LogByMaterialType(const std::vector<int>& types, const std::vector<int>& amounts,

@@ -353,7 +353,7 @@ void DamageManager::HandleStateAndMoveSpeed(DamageParam& param) {
 namespace {
 
 template <class... Values>
-std::string Join(const Values&... values) {
+std::string JoinValues(const Values&... values) {
     std::string text;
     ((text += (text.empty() ? "" : "_") + DebugRecordUtils::ToString(values)), ...);
     return text;
@@ -364,19 +364,20 @@ std::string NameOf(const Ref<FastPhysicsItem>& item) { return item ? item->Owner
 }  // namespace
 
 std::string DamageParam::ToString() const {
-    return Join(target, beatBackSpeed, killBeatBackSpeed, NameOf(beHurtCol), int(beHurtOperationState),
-                beHurtOpeationTime, beHurtCannotUseTime, beHurtAddBuffSkillProbability, beHurtAddBuffSkill,
-                holderIndex, damageMin, damageMax, damageWeaponMul, damageMaxHp, damageDelayTime,
-                int(operationState), operationTime, attackerMoveType, attackerMoveDelayTime,
-                attackerMoveSpeed, attackerMoveTime, criticalChance, criticalDamageMul, attackerCannotUseTime,
-                damageType, int(damageState), damageStateTime, attackerCannotRotateTime, spriteShake,
-                spriteYOffset, killSpriteYOffset, hitEffect, shakeCamera);
+    return JoinValues(target, beatBackSpeed, killBeatBackSpeed, NameOf(beHurtCol), int(beHurtOperationState),
+                      beHurtOpeationTime, beHurtCannotUseTime, beHurtAddBuffSkillProbability,
+                      beHurtAddBuffSkill, holderIndex, damageMin, damageMax, damageWeaponMul, damageMaxHp,
+                      damageDelayTime, int(operationState), operationTime, attackerMoveType,
+                      attackerMoveDelayTime, attackerMoveSpeed, attackerMoveTime, criticalChance,
+                      criticalDamageMul, attackerCannotUseTime, damageType, int(damageState), damageStateTime,
+                      attackerCannotRotateTime, spriteShake, spriteYOffset, killSpriteYOffset, hitEffect,
+                      shakeCamera);
 }
 
 std::string AddBloodParam::ToString() const {
-    return Join(addBloodTarget, addBlood, addBloodBeatBackSpeed, int(addBloodOperationState),
-                addBloodOperationStateTime, addBloodBeHitCannotUseTime, addBloodAddBuffSkillToHitProbability,
-                addBloodAddBuffSkillToHit, beatBackSpeed, effect);
+    return JoinValues(addBloodTarget, addBlood, addBloodBeatBackSpeed, int(addBloodOperationState),
+                      addBloodOperationStateTime, addBloodBeHitCannotUseTime,
+                      addBloodAddBuffSkillToHitProbability, addBloodAddBuffSkillToHit, beatBackSpeed, effect);
 }
 
 }  // namespace vobrk

@@ -21,14 +21,14 @@ namespace {
 using Loot = std::vector<const MaterialFallConfigRow*>;
 
 template <class List, class ToText>
-std::string Join(const List& list, ToText toText) {
+std::string JoinTexts(const List& list, ToText toText) {
     std::string joined;
     for (const auto& item : list) joined += (joined.empty() ? "" : "^") + toText(item);
     return joined;
 }
 
 std::string LootText(const Loot& list) {
-    return Join(list, [](const MaterialFallConfigRow* row) { return row->ID; });
+    return JoinTexts(list, [](const MaterialFallConfigRow* row) { return row->ID; });
 }
 
 Loot ReadLoot(const std::string& text) {
@@ -100,7 +100,7 @@ void PropertyHolder::Serialize(CarriedData& data) {
     write(PropertyHolderCrystal, std::to_string(crystal()));
     write(PropertyHolderNewYearMoney, std::to_string(newYearMoney()));
     write(PropertyMaterial,
-          Join(materialDic, [](auto& entry) { return Text("{0}%{1}", entry.first, entry.second); }));
+          JoinTexts(materialDic, [](auto& entry) { return Text("{0}%{1}", entry.first, entry.second); }));
     write(PropertyCardPackageEnergy, std::to_string(cardPackageEnergyNum));
     write(PropertyTrophy, LootText(lootList));
     write(PropertySafeTrophy, LootText(safeLootList));

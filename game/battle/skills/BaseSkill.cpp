@@ -20,7 +20,7 @@ namespace vobrk {
 namespace {
 
 // What of a list of times is there, in seconds.
-FP Seconds(const std::vector<int>& times, int index) {
+FP SecondsAt(const std::vector<int>& times, int index) {
     return Utils::ToMilliFP(Utils::TryGetValue(times, index));
 }
 
@@ -59,16 +59,16 @@ void BaseSkill::Init() {
     FP attackDeltaTime = interval ? interval->limitAttackDeltaTime : FP();
     auto ratio = [&](FP time) { return attackDeltaTime == 0 ? FP() : time / attackDeltaTime; };
     auto& ratios = attackDeltaTimeRatio;
-    ratios.damageDelayTime = ratio(Seconds(skillRow->Damage, 0));
-    ratios.moveDelayTime = ratio(Seconds(skillRow->MoveParam, 0));
-    ratios.moveTime = ratio(Seconds(skillRow->MoveParam, 3));
-    ratios.specialTime = ratio(Seconds(skillRow->SpecialTime, 1));
+    ratios.damageDelayTime = ratio(SecondsAt(skillRow->Damage, 0));
+    ratios.moveDelayTime = ratio(SecondsAt(skillRow->MoveParam, 0));
+    ratios.moveTime = ratio(SecondsAt(skillRow->MoveParam, 3));
+    ratios.specialTime = ratio(SecondsAt(skillRow->SpecialTime, 1));
     ratios.hitCannotRotateTime = ratio(Utils::ToMilliFP(skillRow->HitCannotRotateTime));
     ratios.hitCannotUseTime = ratio(Utils::ToMilliFP(skillRow->HitCannotUseTime));
     if (skillRow->WarningType == 0) ratios.warningTime = ratio(warningTime);
 
     for (const std::string& id : skillRow->ExtraSkill) {
-        FP delay = Seconds(skillRow->ExtraSkillDelayTime, static_cast<int>(extraSkillArray.size()));
+        FP delay = SecondsAt(skillRow->ExtraSkillDelayTime, static_cast<int>(extraSkillArray.size()));
         extraSkillArray.push_back(CreateSkill(id, skillContainer));
         extraSkillDelayTimeArray.push_back(delay);
         ratios.extraSkillDelayTime.push_back(ratio(delay));

@@ -11,7 +11,7 @@ namespace vobrk {
 
 namespace {
 
-void Join(PropertyHolder& person, PropertyHolder& player, const std::string& aiTreePath) {
+void Recruit(PropertyHolder& person, PropertyHolder& player, const std::string& aiTreePath) {
     SceneObject* object = person.Owner();
     if (auto* talker = object->GetComponent<INpcTalker>()) talker->canNotTalkingAnyMore = true;
     PropertyHolderCloneData leader;
@@ -33,7 +33,7 @@ void SetAITree(const std::string& npcName, const std::string& aiTreePath) {
     MyLockvaneManager::EnterTick([=] {
         PropertyHolder* person = PropertyManager::Instance()->GetHolder(npcName);
         PropertyHolder* player = PropertyManager::LocalPlayer();
-        if (person && player) Join(*person, *player, aiTreePath);
+        if (person && player) Recruit(*person, *player, aiTreePath);
     });
 }
 

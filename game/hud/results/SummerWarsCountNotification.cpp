@@ -29,7 +29,7 @@ using Utils::GetTranslationSafely;
 
 constexpr int64_t notFinished = std::numeric_limits<int32_t>::max();
 
-std::string Seconds(int64_t milliseconds) {
+std::string SecondsText(int64_t milliseconds) {
     return Text("{0:.2f} s", static_cast<double>(milliseconds) / 1000);
 }
 
@@ -153,7 +153,7 @@ private:
         row.CountText3->text = mode == GameMode::Race ? "" : std::to_string(second);
         row.CountText4->text = isMatch                ? ""
                                : first == notFinished ? GetTranslationSafely("未完赛")
-                                                      : Seconds(first);
+                                                      : SecondsText(first);
         row.AddFriendBtn->SetActive(Friendship::CanAsk(*line.player));
     }
 

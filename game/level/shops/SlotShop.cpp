@@ -42,7 +42,8 @@ void Append(std::vector<T>& to, const std::vector<T>& from) {
     to.insert(to.end(), from.begin(), from.end());
 }
 
-void Raise(std::vector<int>& weights, const std::vector<int>& prices, const OrderedMap<int, int>& changes) {
+void RaiseWeights(std::vector<int>& weights, const std::vector<int>& prices,
+                  const OrderedMap<int, int>& changes) {
     for (size_t i = 0; i < weights.size(); i++) {
         auto change = changes.find(prices.at(i));
         if (change != changes.end()) weights[i] += change->second;
@@ -158,7 +159,7 @@ void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRo
             isForced ? DDSSlotData::CardPackage : Utils::CalculateProbability(row.TypeProbability, -1);
         switch (slot.type) {
             case DDSSlotData::Weapon:
-                Raise(row.WeaponProbability, row.WeaponPrice, FastWeaponRateChange);
+                RaiseWeights(row.WeaponProbability, row.WeaponPrice, FastWeaponRateChange);
                 Put(slot, row.WeaponProbability, row.WeaponContent, row.WeaponPrice);
                 break;
             case DDSSlotData::CardPackage:
@@ -176,7 +177,7 @@ void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRo
 
 void SlotShop::PutPackage(DDSSlotData& slot, DreamDramaSummerConfigRow& row,
                           std::vector<std::string>& unwanted) const {
-    Raise(row.CardPackageProbability, row.CardPackagePrice, FastCardPackageRateChange);
+    RaiseWeights(row.CardPackageProbability, row.CardPackagePrice, FastCardPackageRateChange);
     for (int& weight : row.CardPackageProbability) weight = std::max(weight, 1);
     std::vector<int> weights = row.CardPackageProbability;
     for (size_t i = 0; i < weights.size(); i++) {

@@ -36,8 +36,8 @@ const Kinds<Component>::Of<LootTrigger> registered;
 using Event = EventName::GameEvent;
 
 template <class... Args>
-void Raise(std::string_view event, int index, const Args&... args) {
-    vobrk::Raise(Text("{0}{1}", event, index), args...);
+void RaiseOf(std::string_view event, int index, const Args&... args) {
+    Raise(Text("{0}{1}", event, index), args...);
 }
 
 void Tell(const PropertyHolder& holder, const std::string& text) {
@@ -187,7 +187,7 @@ void LootTrigger::OnSyncedUpdate() {
             ++index;
             continue;
         }
-        Raise(Event::OnNewTalkEnd, *index);
+        RaiseOf(Event::OnNewTalkEnd, *index);
         index = checkingHolderIndexSet.erase(index);
     }
 }
@@ -209,7 +209,7 @@ bool LootTrigger::Trigger(PropertyHolder& holder) {
     if (triggerWay != TriggerWay::PlayerInteract || !holder.isPlayer() || isOpen) return true;
     if (!shareable && !checkingHolderIndexSet.empty()) return true;
     checkingHolderIndexSet.insert(holder.index);
-    Raise(Event::OnNewTalkBegin, holder.index);
+    RaiseOf(Event::OnNewTalkBegin, holder.index);
     const bool isFirst = IsFirstCheck(holder);
     checkedHolderIndexSet.insert(holder.owner->trueIndex);
     if (holder.isLocalPlayer() && !LockvaneManager::IsReconnecting()) {
@@ -219,12 +219,12 @@ bool LootTrigger::Trigger(PropertyHolder& holder) {
     }
     // With a list for each, the screen shows whether its own player has opened it.
     const bool isSeen = !independentRewards || (holder.isLocalPlayer() && isFirst);
-    if (isSeen) Raise(Event::OnLootBoxStausChange, lootBoxIndex, 1);
+    if (isSeen) RaiseOf(Event::OnLootBoxStausChange, lootBoxIndex, 1);
     return true;
 }
 
 void LootTrigger::LootCloseBox(PropertyHolder& holder) {
-    Raise(Event::OnNewTalkEnd, holder.index);
+    RaiseOf(Event::OnNewTalkEnd, holder.index);
     checkingHolderIndexSet.erase(holder.index);
 }
 
@@ -234,7 +234,7 @@ void LootTrigger::Take(PropertyHolder& holder, const std::vector<int>& gridIndex
         if (IsFilled(list, place) && TakeLoot(holder, *list[place], takeType)) list[place].reset();
     }
     LootStorage::TellPackChange(holder);
-    Raise(Event::OnLootBoxUpdate, lootBoxIndex);
+    RaiseOf(Event::OnLootBoxUpdate, lootBoxIndex);
 }
 
 void LootTrigger::Storage(PropertyHolder& holder, const std::vector<int>& packIndexList, int storageType) {
@@ -254,7 +254,7 @@ void LootTrigger::Storage(PropertyHolder& holder, const std::vector<int>& packIn
         Utils::HolderThrowMaterialFall(holder, row);
     }
     LootStorage::TellPackChange(holder);
-    Raise(Event::OnLootBoxUpdate, lootBoxIndex);
+    RaiseOf(Event::OnLootBoxUpdate, lootBoxIndex);
 }
 
 void LootTrigger::Throw(PropertyHolder& holder, const std::vector<int>& gridIndexList) {
@@ -265,7 +265,7 @@ void LootTrigger::Throw(PropertyHolder& holder, const std::vector<int>& gridInde
                           lvTransform2D()->position());
         list[place].reset();
     }
-    Raise(Event::OnLootBoxUpdate, lootBoxIndex);
+    RaiseOf(Event::OnLootBoxUpdate, lootBoxIndex);
 }
 
 void LootTrigger::LootExchange(PropertyHolder& holder, const std::vector<int>& packAndGridIndex,
@@ -284,7 +284,7 @@ void LootTrigger::LootExchange(PropertyHolder& holder, const std::vector<int>& p
         }
     }
     LootStorage::TellPackChange(holder);
-    Raise(Event::OnLootBoxUpdate, lootBoxIndex);
+    RaiseOf(Event::OnLootBoxUpdate, lootBoxIndex);
 }
 
 }  // namespace vobrk

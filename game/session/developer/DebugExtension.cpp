@@ -37,7 +37,7 @@ void Add(const std::vector<Vector2>& points, Color color, double duration) {
     scene->lines.push_back({std::move(line), World::Time().time + duration});
 }
 
-Vector2 On(Vector2 center, float radius, float degrees) {
+Vector2 OnCircle(Vector2 center, float radius, float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
     return center + Vector2{std::cos(angle), std::sin(angle)} * radius;
 }
@@ -71,7 +71,7 @@ struct CastDrawing {
 
 void DebugExtension::DebugCircle(Vector2 position, Color color, float radius, double duration) {
     std::vector<Vector2> points;
-    for (int angle = 0; angle <= 360; angle += 4) points.push_back(On(position, radius, angle));
+    for (int angle = 0; angle <= 360; angle += 4) points.push_back(OnCircle(position, radius, angle));
     Add(points, color, duration);
 }
 
@@ -82,7 +82,7 @@ void DebugExtension::Debug2DSector(Vector2 position, float startAngleDeg, float 
     const int segments = std::clamp(static_cast<int>(std::ceil(sweep / 10)), 4, 36);
     std::vector<Vector2> points{position};
     for (int i = 0; i <= segments; i++)
-        points.push_back(On(position, radius, startAngleDeg + sweep * i / segments));
+        points.push_back(OnCircle(position, radius, startAngleDeg + sweep * i / segments));
     points.push_back(position);
     Add(points, color, duration);
 }
