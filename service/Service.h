@@ -38,6 +38,7 @@ struct Refused {
 // Stands for the game's servers, so that everything can be played without them: accounts, friends,
 // rooms. It answers what the client needs; what it doesn't know it logs and ignores. One thread.
 // The front ends bring the clients: ServiceLink those of this process, UdpFrontEnd all others.
+// Login.cpp: how sessions begin.
 class Service {
 public:
     explicit Service(ServiceSettings settings = {});

@@ -115,8 +115,8 @@ public:
     // To the nearest raw value. Throws std::out_of_range for a negative argument.
     static FP Sqrt(FP value);
 
-    // Angles in radians. The fast ones skip a multiplication and the rounding, and so read up to a few table
-    // steps beside the others: which one is called decides the result.
+    // Angles in radians (FPTrigonometry.cpp). The fast ones skip a multiplication and the rounding, and so
+    // read up to a few table steps beside the others: which one is called decides the result.
     static FP Sin(FP angle);
     static FP Cos(FP angle);
     static FP FastSin(FP angle);

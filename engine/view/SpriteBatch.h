@@ -60,6 +60,7 @@ private:
         bool glows;
     };
     void Begin(Sheet* sheet, DrawOrder order);
+    // HiddenPictures.cpp: what lies under other pictures isn't painted
     bool FillsScreen(const Item& item) const;  // alone, and without holes
     void FoldVeils(std::span<const uint64_t> drawn);
     void LeaveOutHidden(std::span<const uint64_t> drawn);

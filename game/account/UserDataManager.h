@@ -17,6 +17,7 @@ enum class UserState { offline, online, inRoom, playing, matching };
 
 // The account as the game knows it: one for the whole run of the game, kept current by what the server
 // sends. It hears every message before any panel does.
+// AccountLogin.cpp: what a login brings. Friends.cpp: friends, and the way into their rooms.
 class UserDataManager : public QlnBehaviour, public AccountData, public LocalSettings {
 public:
     static UserDataManager* Instance();

@@ -18,6 +18,7 @@ struct SimulationTime;
 
 // The simulation of one scene: its time, its players, and the objects that take part.
 // Each scene has one; everything else reaches it through the static members.
+// SyncedObjects.cpp: how objects come into the simulation, rest and leave it.
 class LockvaneManager : public Component {
 public:
     using ObjectSet = std::vector<Ref<SceneObject>>;  // in the order of adding

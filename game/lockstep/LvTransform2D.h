@@ -51,7 +51,7 @@ public:
     LvVector2 lastRightPosition;
     std::function<void(const LvVector2&)> onPositionRectify;
 
-    // How the object is shown between ticks. Nothing here reaches the simulation.
+    // How the object is shown between ticks (LvTransform2DView.cpp). Nothing here reaches the simulation.
     void SetStatic(bool value);        // stays where it is, as most do
     void SetForceUpdate(bool value);   // shown anew although it is static
     void Follow(SceneObject* object);  // shown where this one is

@@ -33,6 +33,7 @@ private:
     void Take(const Packet& packet);
     void AskForTicks();
 
+    // LinkedPeerAnswers.cpp: what arrives
     bool IsAwaited(uint8_t operationCode) const;
     void TakeResponse(const Packet& response);
     void OnAuthenticated(const Hashtable& answer);

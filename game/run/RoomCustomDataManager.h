@@ -49,6 +49,8 @@ struct BigMapNode {
 // Keeps the state of the run and leads it from scene to scene. One client writes for all (the room's master
 // at first, then the arbitration player); each player writes what is theirs. All of them, the writer too,
 // take what was written from the room's properties.
+// RoomRecord.cpp: the state as bytes. RoomWriting.cpp: what this client writes. RunFlow.cpp: the way from
+// scene to scene. LongMap.cpp: the map of a long run.
 class RoomCustomDataManager : public QlnBehaviour, public RoomState {
 public:
     static constexpr int AIStartIndex = 50;  // computer players' numbers, ten of them

@@ -53,7 +53,8 @@ public:
     // What touched, in a fixed order, since this was last asked. Stands until the next step.
     const std::vector<ContactEvent>& TakeEvents();
 
-    // Queries see only bodies whose layer is in the mask and that take part in the world.
+    // Queries (PhysicsQueries.cpp) see only bodies whose layer is in the mask and that take part in the
+    // world.
 
     // The first one found; another may be nearer.
     Body* Raycast(const LvVector2& start, const LvVector2& end, int layerMask) const;

@@ -112,7 +112,7 @@ protected:
     int soundIndex = -1;
 
 private:
-    // Changes of course, as the row has them.
+    // Changes of course, as the row has them; in BulletCourse.cpp.
     void SetMoveChanges();
     void SetFirstMove();
     void MoveChange();

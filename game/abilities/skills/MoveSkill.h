@@ -35,6 +35,7 @@ private:
     void ConveyorBelt(PropertyHolder& holder, const LvVector2& destination);
     void ShowWarning(PropertyHolder& holder, const LvVector2& destination);
 
+    // MoveSkillPaths.cpp: the way there
     // Where it will go. Answers at once or when it is known what is in the way; not when the move has ended.
     void FindTargetPos(PropertyHolder& holder, std::function<void(const LvVector2&)> callBack);
     LvVector2 CalculateOffset(const LvVector2& direction) const;

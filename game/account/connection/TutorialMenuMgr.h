@@ -12,6 +12,7 @@
 namespace vobrk {
 
 // The player's way into rooms and out of them; each scene has its own.
+// RoleRequests.cpp: requests for the account. RoomLoadout.cpp: what the player brings along.
 class TutorialMenuMgr : public QlnBehaviour {
 public:
     static TutorialMenuMgr* Instance() { return SingletonManager::GetInstance<TutorialMenuMgr>(false); }

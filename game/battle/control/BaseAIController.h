@@ -20,6 +20,7 @@ struct DamageParam;
 class PropertyHolder;
 
 // Thinks for an entity. It is also what the tasks of its tree know and share; they find it by their owner.
+// BaseBehaviorTree.cpp: this one and its two kinds.
 class BaseBehaviorTree : public BehaviorTree, public IPoolObj, public ICloneObj {
 public:
     PropertyHolder* propertyHolder = nullptr;

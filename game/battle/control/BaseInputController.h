@@ -132,6 +132,8 @@ private:
     FP disconnectTotalTime;
 };
 
+// --- DeviceControllers.cpp
+
 // With a touch screen, which aims by itself.
 class MoblieInputController : public BaseInputController {
 public:

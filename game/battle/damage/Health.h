@@ -73,6 +73,7 @@ private:
 };
 
 // Of a battle entity.
+// In CharacterHealth.cpp.
 class CharacterHealth : public BaseHealth,
                         public ISerialize,
                         public ITransform,
@@ -127,6 +128,7 @@ private:
 };
 
 // Of boxes, walls and the bodies of traps.
+// In WallHealth.cpp.
 class WallHealth : public BaseHealth {
 public:
     const StaticSceneObjConfigRow* row = nullptr;

@@ -52,6 +52,8 @@ struct HolderMoneyData {
 
 // Everything that fights or can be fought: players, monsters, summons, pets, boxes. It ties the components of
 // its object together, and whoever deals with an entity goes through it.
+// PropertyHolderNumbers.cpp: its properties, and the damage that it does. PropertyHolderPurse.cpp: its money.
+// PropertyHolderDeath.cpp: its end, and the way back.
 class PropertyHolder : public LockvaneBehaviour,
                        public PropertyModifiers,
                        public ITargetHolder,

@@ -41,6 +41,8 @@ public:
 
 // All that an entity carries in a run: cards with what they give together, the weapon in hand, the spare
 // ones, and the skill buffs that go from weapon to weapon.
+// Weapons.cpp: weapons and their buffs. Cards.cpp: cards, and what is carried over. CardCombos.cpp: what
+// cards give together, and which become another one.
 class EquipmentManager : public GameBehaviour,
                          public ISerialize,
                          public IPropertyHolderProcess,

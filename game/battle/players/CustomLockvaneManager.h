@@ -70,7 +70,8 @@ public:
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 
-    // What a player brings, by their number in the room. What is missing reads as none, empty or the usual.
+    // What a player brings, by their number in the room (PlayerLoadouts.cpp). What is missing reads as none,
+    // empty or the usual.
     virtual const PropertyConfigRow* GetPlayerProerptyConfig(int ownerId) const;
     virtual std::string GetPlayerPrefabName(int id) const;
     // The row with what the player has learned, or with what a pet gives itself or its master, and the
@@ -108,8 +109,8 @@ public:
     virtual std::string GetHookCardRewardRandomConfig() const;
     virtual Ints GetNewCardPackage(int id) const;  // the player's own deck, as positions in CardConfig
 
-    // What makes the run harder, and what it gives for it: light factors (0) chosen before, dark ones (1) at
-    // its start.
+    // Factors.cpp: what makes the run harder, and what it gives for it: light factors (0) chosen before, dark
+    // ones (1) at its start.
     virtual Ints GetRoomCustomDataFactor(int type) const;
     virtual void InitFactor();
     // Other dark ones at these places of the list, counted from 0. Where none is left the old one stays.

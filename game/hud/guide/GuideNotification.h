@@ -17,6 +17,7 @@ class PropertyHolder;
 // Teaches new players, by one lesson at a time: GuideScript.h says how one is written. It darkens the screen
 // but for what matters, points there, talks, and waits for a tap. Whatever else a lesson changes goes through
 // `scope`, so that everything is as before when it ends, however that comes about.
+// GuideSteps.cpp: what lessons are made of.
 class GuideNotification : public BaseUIPanel {
 public:
     // --- Asking for lessons. Each waits for the one before.

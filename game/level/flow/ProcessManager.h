@@ -23,6 +23,7 @@ struct SceneReplaceItemConfigRow;
 
 // Runs the game mode of a battle scene: who lives, when the game is over, what each player has done. Every
 // battle scene has one.
+// GameModes.cpp: what is counted, and how the game ends in each mode.
 class ProcessManager : public LockvaneBehaviour, public ICustomSerializeInGameScene {
 public:
     ProcessManager();

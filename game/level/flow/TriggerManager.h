@@ -21,6 +21,7 @@ enum class ChangeSceneType { Portal, AutoChangeScene, AllPlayerDead };  // how a
 
 // Leads through a level: knows its triggers, opens the gate out of it, and moves the run on to the next one
 // or ends it. Each scene has one; the lobby, the tutorial and the gathering room have kinds of their own.
+// SceneExit.cpp: the way out. triggers/GroupActions.cpp: what it does for the actions of triggers.
 class TriggerManager : public LockvaneBehaviour {
 public:
     TriggerManager();

@@ -99,6 +99,8 @@ private:
     int triggerTick = -1;  // when it started or last went off
 };
 
+// --- TriggerKinds.cpp
+
 // Goes off once, until it is reset.
 class OnceTrigger : public BaseTrigger {
 public:

@@ -66,7 +66,7 @@ private:
     void GetCardcollection();
     void OnOneStartBtnClick();
 
-    // Filters
+    // Filters; in CardFilters.cpp.
     void SetFilters();
     void OnSortBtnClick();
     void OnResetBtnClick();

@@ -5,6 +5,7 @@
 namespace vobrk {
 
 // What is most worth finding in a layer of the mine.
+// In GoldMinerLayersNotification.cpp.
 struct BigFind : Elements {
     struct Find {
         Reward reward;

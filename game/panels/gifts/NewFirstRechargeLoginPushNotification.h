@@ -8,6 +8,7 @@
 namespace vobrk {
 
 // Rewards for each day on which something was bought, in stages.
+// In RechargeDaysPage.cpp.
 class RechargeDaysPage : public BaseSubPanel {
 public:
     struct Stage : Elements {

@@ -74,6 +74,7 @@ private:
     void FillAll();
     C2S_LevelUpNewTalent OnePoint();
 
+    // TalentTree.cpp: what the page shows
     void UpdateView();
     void ShowPages();
     void ShowTree();

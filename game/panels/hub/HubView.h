@@ -14,6 +14,7 @@ public:
     virtual void ShowActivity(int) {}
 
 protected:
+    // In HuntingActivityNotification.cpp.
     static void ShowMoney(const std::vector<int>& types);  // up to three, in the hub's bar
 };
 

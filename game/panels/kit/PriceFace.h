@@ -8,6 +8,7 @@ namespace vobrk {
 
 // The picture and the amount in the middle of buttons that sell something. It is red where there is too
 // little.
+// In PriceButton.cpp.
 struct PriceFace : Elements {
     EL(Image, costImage);
     EL(Label, costNumText);

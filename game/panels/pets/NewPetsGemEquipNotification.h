@@ -93,6 +93,7 @@ private:
         int from = -1;
         bool operator==(const Carried&) const = default;
     };
+    // SigilDrags.cpp: what fingers do with it
     void LetDrag(UIDragItem& icon, Carried what);
     void OnBeginDrag(Carried what);
     void OnDrag(Carried what, Vector2 place);

@@ -89,6 +89,7 @@ private:
     void UpdateInfoPanel();
     void UpdateSet(const RelicsSetConfigRow& set);
 
+    // RelicsRaising.cpp: another level or star
     void UpdateEnhancePanel();
     void UpdateUpStarPanel();
     void UpdateEnhanceEffectItem(int nextLevel, int nextStar);

@@ -64,6 +64,7 @@ private:
     void OnChangeNameBtnClick();
     void LevelUp(bool toTheTop);
 
+    // SeasonTalentTree.cpp: what the page shows
     void ShowPages();
     void ShowSeason();
     void ShowTree();

@@ -13,6 +13,7 @@ class RedDot;
 
 // Where every run begins: the player chooses a chapter or one of the other modes, and goes on in a room of
 // their own.
+// GamePlayItem.cpp: the modes beside the chapters.
 class GameStartNotification : public BaseUIPanel {
 public:
     static constexpr const char* Frame = Page;

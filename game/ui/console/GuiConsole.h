@@ -69,6 +69,8 @@ private:
     bool isChanged = false;
 };
 
+// --- Consoles.cpp
+
 // That of the game's own log.
 class LogGuiConsole : public GuiConsole {
 protected:

@@ -11,6 +11,8 @@ struct SkillContainerConfigRow;
 
 // The usual character: an animator shows what it does, timed by the design's tables, and a shadow under its
 // feet tells friend from foe.
+// CharacterSkills.cpp: how skills look. CharacterAim.cpp: the part that turns towards its target.
+// CharacterShadow.cpp: the shadow.
 class AnimatorCharacterRenderController : public BaseCharacterRenderController {
 public:
     static constexpr float SetGreyTimeWhenDie = 1.4f;

@@ -24,6 +24,7 @@ class SpriteRenderer;
 //
 // Its object has a child "Render" with all pictures, which is mirrored when it looks to the left. The first
 // one is the body. "ShadowOffset" is where its feet are.
+// CharacterPlace.cpp: where it is shown and which way it faces. CharacterTrail.cpp: what trails behind it.
 class BaseCharacterRenderController : public EventBehaviour,
                                       public IPropertyHolderProcess,
                                       public ITransform,

@@ -7,6 +7,7 @@ namespace vobrk {
 
 // Keeps an animator's parameters, which it forgets while its object is off. Stands before the animator, so
 // that it hears of that first.
+// In AnimatorParts.cpp.
 class SaveAnimatorParam : public Component {
 public:
     void SaveParam();  // all of them as they are now

@@ -14,6 +14,7 @@ class GlidroSequence;
 // kinds add what attacks look like; whoever runs missed ticks sees none of that.
 //
 // Its object may have a child "Glow", which is seen while it lies.
+// WeaponInHand.cpp: how it follows whoever carries it.
 class BaseWeaponRenderController : public EventBehaviour, public IWeaponLook {
 public:
     void Show(bool isShow);

@@ -6,6 +6,7 @@
 namespace vobrk {
 
 // A page of the memoirs: a picture, and what there is to tell of it.
+// In MemoirsStory.cpp.
 struct MemoirsStory : Elements {
     EL(Image, normalHeadImg);
     EL(Image, norFrameImg);
@@ -22,6 +23,7 @@ private:
 };
 
 // Their last page: all in one look, with what the player is best at.
+// In MemoirsSummary.cpp.
 struct MemoirsSummary : Elements {
     EL(Image, lastFrameImg);
     EL(Image, lastHeadImg);

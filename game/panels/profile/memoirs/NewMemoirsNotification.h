@@ -38,6 +38,7 @@ protected:
     void OnHide() override;
 
 private:
+    // MemoirsReview.cpp: the play
     Routine FirstCoroutine();
     Routine Talk(int line);
     Routine TellPage(int page);
