@@ -8,6 +8,7 @@
 #include "game/online/Room.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/run/RoomFields.h"
 #include "service/Brought.h"
 #include "service/MessageHandler.h"
 #include "service/Ticker.h"
@@ -227,7 +228,16 @@ int HostedRoom::CountPresent() const {
 }
 
 bool HostedRoom::IsMatching(int64_t now) const {
-    return IsOpen() && properties.Get("MatchingTime", -1) != -1 && sentAwayUntil <= now && CountPresent() > 0;
+    const int matchingTime = properties.Get(RoomProperties::KeyOf(&RoomState::matchingTime), -1);
+    return IsOpen() && matchingTime != -1 && sentAwayUntil <= now && CountPresent() > 0;
+}
+
+int HostedRoom::GameType() const { return properties.Get(RoomProperties::KeyOf(&RoomState::gameType), 0); }
+std::string HostedRoom::GameConfig() const {
+    return properties.Get(RoomProperties::KeyOf(&RoomState::gameConfig), std::string());
+}
+int HostedRoom::Difficulty() const {
+    return properties.Get(RoomProperties::KeyOf(&RoomState::difficulty), 0);
 }
 
 void HostedRoom::SendPlayersTo(HostedRoom& other, int64_t now) {

@@ -75,9 +75,9 @@ public:
     bool IsOpen() const { return properties.Get(GamePropertyKey::IsOpen, true); }
     // Where one of them plays alone, with whatever they like.
     bool IsDevelopers() const { return isDevelopers; }
-    int GameType() const { return properties.Get("GameType", 0); }
-    std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
-    int Difficulty() const { return properties.Get("Difficulty", 0); }
+    int GameType() const;
+    std::string GameConfig() const;
+    int Difficulty() const;
 
     size_t KeptBytes() const;  // that it keeps for later
 

@@ -7,7 +7,9 @@
 #include "engine/base/Log.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/LockvaneConfig.h"
+#include "game/online/ClientCodes.h"
 #include "game/online/Room.h"
+#include "game/run/RoomFields.h"
 #include "service/HostedRoom.h"
 #include "service/SizeInMemory.h"
 #include "service/Ticker.h"
@@ -41,7 +43,7 @@ Packet HostedRoom::Event(uint8_t code, Hashtable parameters) {
 
 // Each scene has its own token. False: it is the same. A run counts from its own first tick all the same.
 bool HostedRoom::BeginScene(bool isRun) {
-    auto scene = properties.Get<std::string>("SyncedDataSceneName", {});
+    auto scene = properties.Get(RoomProperties::KeyOf(&RoomState::syncedDataSceneName), std::string());
     if (scene == ticker->Scene() && !(isRun && ticker->PlayedTime() > 0)) return false;
     // As long as a slow device may take. While players gather they see each other a little later instead.
     const int64_t longestLead = stage == RoomStage::Gathering ? 3000 : 20'000;
@@ -62,7 +64,9 @@ void HostedRoom::Play(int64_t now) {
     for (auto& [number, actor] : actors)
         ticker->SetHere(number, actor.session && actor.session->connection.SilentFor() < longestSilence);
     if (ticker->Begin(now)) {
-        Hashtable begun{{"startTime", now}, {"playTime", 0}, {"isReadyAll", 1}};
+        Hashtable begun{{RoomProperties::KeyOf(&RoomState::startTime), now},
+                        {RoomProperties::KeyOf(&RoomState::playTime), 0},
+                        {RoomKey::IsReadyAll, 1}};
         for (auto& [key, value] : begun) properties[key] = value;
         SendToAll(Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, begun}}));
     }

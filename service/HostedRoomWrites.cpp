@@ -8,6 +8,7 @@
 #include "game/config/LightFactors.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/core/SceneName.h"
+#include "game/online/ClientCodes.h"
 #include "game/run/RoomFields.h"
 #include "service/HostedRoom.h"
 #include "service/SizeInMemory.h"
@@ -61,8 +62,8 @@ void HostedRoom::TakeOver(const Hashtable& made) {
     if (!SceneName::IsRoomScene(SceneIn(own))) own.Remove(KeyOf(&RoomState::curScene));
     const std::string config = KeyOf(&RoomState::gameConfig);
     if (own.Get(config, std::string()).starts_with(RoomState::DevelopersConfig)) own[config] = "";
-    own["RoomCode"] = code;
-    own["isNewServer"] = true;  // which stamps the inputs with their ticks
+    own[RoomKey::RoomCode] = code;
+    own[KeyOf(&RoomState::isNewServer)] = true;  // which stamps the inputs with their ticks
     Change(own);
 }
 
@@ -99,7 +100,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     LeaveOut(session, moment, changed);
     if (changed.size() == 0) return;
 
-    const bool begins = stage == RoomStage::Gathering && changed.Contains("CustomPlayerTtl");
+    const bool begins = stage == RoomStage::Gathering && changed.Contains(RoomKey::CustomPlayerTtl);
     if (moment == RoomMoment::FirstScene ? !BeginRun(session, changed) : begins && !Begin(session, changed))
         return;
     if (moment == RoomMoment::NextScene) KeepWhatIsOthers(changed);

@@ -20,8 +20,8 @@ struct Rule {
 
 const Rule rules[] = {
     // The mode is another one only where developers take the room for themselves.
-    {{"RoomCode", "startTime", "isNewServer", "stepDeltaTime", "syncWindow", "FirstRandomSeed", "RoomName",
-      "IsRoomSceneEnter", "GameType", "GameConfig"},
+    {{RoomKey::RoomCode, "startTime", "isNewServer", RoomKey::StepDeltaTime, RoomKey::SyncWindow,
+      "FirstRandomSeed", "RoomName", "IsRoomSceneEnter", RoomKey::GameType, RoomKey::GameConfig},
      Nobody,
      Nobody,
      Nobody,
@@ -54,8 +54,13 @@ const Rule rules[] = {
      Leader},
 
     // By its token all begin a scene together: anew when somebody has come or gone.
-    {{"SyncedDataSceneName", "isSend", "isReadyAll", "playTime"}, Newcomer, Leader, Leader, Nobody, Leader},
-    {{"CustomPlayerTtl"}, Leader, Leader, Nobody, Nobody, Nobody},
+    {{"SyncedDataSceneName", RoomKey::IsSend, RoomKey::IsReadyAll, "playTime"},
+     Newcomer,
+     Leader,
+     Leader,
+     Nobody,
+     Leader},
+    {{RoomKey::CustomPlayerTtl}, Leader, Leader, Nobody, Nobody, Nobody},
     {{"sceneName", "EnterSceneName"}, Leader, Nobody, Leader, Nobody, Leader},
 
     // What the leader chooses.
@@ -116,7 +121,7 @@ Who At(const Rule& rule, RoomMoment moment) {
     return Nobody;
 }
 
-bool IsMode(const std::string& name) { return name == "GameType" || name == "GameConfig"; }
+bool IsMode(const std::string& name) { return name == RoomKey::GameType || name == RoomKey::GameConfig; }
 bool IsDoor(int code) { return code == GamePropertyKey::IsOpen || code == GamePropertyKey::IsVisible; }
 bool IsFixed(const Hashtable::Key& key) {
     return key.code >= 0 ? !IsDoor(key.code) : &RuleOf(key.name) == &rules[0];

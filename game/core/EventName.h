@@ -135,6 +135,7 @@ struct EventName {
         static constexpr std::string_view OnLootBoxUpdate = "GameEventOnTrophyBoxUpdate";
         static constexpr std::string_view OnLootBackPackUpdate = "GameEventOnTrophyBackPackUpdate";
         static constexpr std::string_view OnLootBoxStausChange = "GameEventTrophyBoxStausChange";
+        static constexpr std::string_view OnStateFrameLocalPlayerCreate = "OnStateFrameLocalPlayerCreate";
         EVENT(OnShowPlayerTitle);
         EVENT(ShowEvacuate);
         EVENT(OnChecksumReceived);
@@ -199,6 +200,7 @@ struct EventName {
         EVENT(OnUserChangeSkin);
         EVENT(OnRealTypeChange);
         EVENT(OnJoystickOffsetChange);
+        static constexpr std::string_view AdjustableUIApplyChange = "AdjustableUIApplyChange";
         EVENT(OnGetMomentRedPoint);
         EVENT(OnS2CLogin);
         EVENT(OnNewPackageAllPanelUpdate);
@@ -229,6 +231,7 @@ struct EventName {
     struct RoomEvent {
         static constexpr std::string_view BaseStr = GROUP;
         EVENT(OnLightFactorChange);
+        EVENT(OnThrownOut);
         EVENT(OnIDBStoreRefresh);
         EVENT(OnIDBStoreBuy);
         EVENT(OnIDBStoreUpgrade);

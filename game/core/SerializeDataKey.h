@@ -98,6 +98,7 @@ struct SerializeDataKey {
     static constexpr std::string_view DontShowShowOutEffectKey = "DontShowShowOutEffect";
     static constexpr std::string_view MissileEffectKey = "MissileEffect";
     static constexpr std::string_view MuzzleFlashEffectKey = "MuzzleFlashEffect";
+    static constexpr std::string_view MuzzleFlashEffectPosKey = "MuzzleFlashEffectPosTra";
     static constexpr std::string_view ImpactEffectKey = "ImpactEffect";
     static constexpr std::string_view TrailEffectKey = "TrailEffect";
     static constexpr std::string_view ParticleEffectKey = "ParticleEffect";

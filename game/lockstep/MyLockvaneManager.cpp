@@ -10,6 +10,7 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/AudioClipManager.h"
+#include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -134,7 +135,7 @@ void MyLockvaneManager::StartLockstep() {
         for (SyncedData& record : neighbours->room->TakeRecordedData())
             lockstep->TakeRecord(std::move(record));
     }
-    Raise("OnStateFrameLocalPlayerCreate");
+    Raise(EventName::GameEvent::OnStateFrameLocalPlayerCreate);
     StartSimulation();
     startState = StartState::BEHAVIOR_INITIALIZED;
     if (IsLoadSingleRecord) SetEnabled(false);  // who feeds the saved run in drives the ticks

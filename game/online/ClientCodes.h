@@ -112,6 +112,16 @@ struct GamePropertyKey {
     static constexpr uint8_t ExpectedUsers = 247;
 };
 
+// A room's properties with names that are no part of its run's state (game/run/RoomFields.h), or that the
+// link itself must know.
+struct RoomKey {
+    static constexpr auto GameType = "GameType", GameConfig = "GameConfig";
+    static constexpr auto RoomCode = "RoomCode";
+    static constexpr auto IsSend = "isSend", IsReadyAll = "isReadyAll";
+    static constexpr auto StepDeltaTime = "stepDeltaTime", SyncWindow = "syncWindow";
+    static constexpr auto CustomPlayerTtl = "CustomPlayerTtl";  // written as the run begins
+};
+
 struct ActorProperties {
     static constexpr uint8_t PlayerName = 255;
     static constexpr uint8_t IsInactive = 254;

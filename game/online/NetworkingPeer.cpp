@@ -1,5 +1,6 @@
 #include "game/online/NetworkingPeer.h"
 
+#include "game/online/ClientCodes.h"
 #include "game/online/QuillonNetwork.h"
 
 namespace vobrk {
@@ -62,8 +63,8 @@ bool NetworkingPeer::OpJoinRoom(const EnterRoomParams& enter, bool isMatch) {
         parameters[ParameterCode::LobbyName] = enter.Lobby.Name;
         parameters[ParameterCode::LobbyType] = static_cast<uint8_t>(enter.Lobby.Type);
         if (!enter.ExpectedUsers.empty()) parameters[ParameterCode::Add] = enter.ExpectedUsers;
-        parameters[CustomParameterCode::GameType] = options.CustomRoomProperties["GameType"];
-        parameters[CustomParameterCode::GameConfig] = options.CustomRoomProperties["GameConfig"];
+        parameters[CustomParameterCode::GameType] = options.CustomRoomProperties[RoomKey::GameType];
+        parameters[CustomParameterCode::GameConfig] = options.CustomRoomProperties[RoomKey::GameConfig];
     }
     if (isMatch) parameters[CustomParameterCode::IsMatch] = true;
     if (!OpCustom(OperationCode::JoinGame, parameters, true)) return false;
@@ -152,7 +153,7 @@ bool NetworkingPeer::OpRemoveCompleteCache() {
 
 void NetworkingPeer::TakeRoomProperties(const Hashtable& changed) {
     currentRoom->TakeProperties(changed);
-    if (auto* code = changed.Find<std::string>("RoomCode")) QuillonNetwork::RoomID = *code;
+    if (auto* code = changed.Find<std::string>(RoomKey::RoomCode)) QuillonNetwork::RoomID = *code;
     QuillonNetwork::DeliverRoomProperties(changed);
 }
 

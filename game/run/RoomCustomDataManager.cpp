@@ -4,6 +4,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "game/core/Collections.h"
+#include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -117,11 +118,11 @@ void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable
     if (isNew(&RoomState::isNewServer)) MyLockvaneManager::IsNewServer = isNewServer;
     if (isNew(&RoomState::playerSelectLightFactorDic) && QuillonNetwork::networkingPeer &&
         !QuillonNetwork::isMasterClient()) {
-        Raise("RoomEventOnLightFactorChange");
+        Raise(EventName::RoomEvent::OnLightFactorChange);
     }
-    if (isNew(&RoomState::difficulty)) Raise("RoomDataEventOnDifficulty");
-    if (isNew(&RoomState::matchingTime)) Raise("RoomDataEventOnMatchingTimeChange");
-    if (isNew(&RoomState::chapterDifficulty)) Raise("RoomDataEventOnChapterDifficulty");
+    if (isNew(&RoomState::difficulty)) Raise(EventName::RoomDataEvent::OnDifficulty);
+    if (isNew(&RoomState::matchingTime)) Raise(EventName::RoomDataEvent::OnMatchingTimeChange);
+    if (isNew(&RoomState::chapterDifficulty)) Raise(EventName::RoomDataEvent::OnChapterDifficulty);
 
     if (isNew(&RoomState::curScene)) OnSceneChange(oldLevel > 0 && level > oldLevel);
     if (!isNew(&RoomState::playTime)) return;

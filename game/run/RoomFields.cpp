@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/core/ReplayRecord.h"
+#include "game/online/ClientCodes.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/records/MyPetData.h"
@@ -35,8 +36,8 @@ void RoomProperties::Publish(const Hashtable& expected) const {
 }
 
 void SetNotReady(RoomProperties& properties) {
-    properties.table["isSend"] = false;
-    properties.table["isReadyAll"] = int32_t{0};
+    properties.table[RoomKey::IsSend] = false;
+    properties.table[RoomKey::IsReadyAll] = int32_t{0};
     properties.Set(&RoomState::playTime, -1);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/online/ClientCodes.h"
 #include "game/online/Hashtable.h"
 #include "game/run/RoomState.h"
 
@@ -30,8 +31,8 @@ void ForEachRoomField(Visit&& visit) {
     visit("BigMapName", &RoomState::bigMapName);
     visit("MatchingTime", &RoomState::matchingTime);
     visit("FinishSceneName", &RoomState::finishSceneName);
-    visit("GameType", &RoomState::gameType);
-    visit("GameConfig", &RoomState::gameConfig);
+    visit(RoomKey::GameType, &RoomState::gameType);
+    visit(RoomKey::GameConfig, &RoomState::gameConfig);
     visit("Difficulty", &RoomState::difficulty);
     visit("PlayerRoleData", &RoomState::playerRoleDataDic);
     visit("PlayerRelicsData", &RoomState::playerMyRelicsDic);

@@ -7,6 +7,7 @@
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockvaneConfig.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/online/ClientCodes.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/records/MyRoleData.h"
@@ -168,11 +169,11 @@ RoomOptions RoomCustomDataManager::GetBaseRoomOptions(const std::string& roomNam
     properties.Set(&RoomState::syncedDataSceneName, std::to_string(seed));
     properties.Set(&RoomState::isRoomSceneEnter, SceneName::IsLobby());
     // Only the server reads these.
-    properties.table["isReadyAll"] = int32_t{0};
-    properties.table["isSend"] = false;
-    properties.table["RoomCode"] = std::string();
-    properties.table["stepDeltaTime"] = int32_t{LockvaneManager::DeltaMilliTime()};
-    properties.table["syncWindow"] = int32_t{lockstep.syncWindow};
+    properties.table[RoomKey::IsReadyAll] = int32_t{0};
+    properties.table[RoomKey::IsSend] = false;
+    properties.table[RoomKey::RoomCode] = std::string();
+    properties.table[RoomKey::StepDeltaTime] = int32_t{LockvaneManager::DeltaMilliTime()};
+    properties.table[RoomKey::SyncWindow] = int32_t{lockstep.syncWindow};
 
     RoomOptions options;
     options.publishUserIdField = true;
@@ -206,7 +207,7 @@ void RoomCustomDataManager::ResetServerProperty(bool isCloseOpen) {
     if (isCloseOpen) {
         QuillonNetwork::room()->SetIsOpen(false);
         QuillonNetwork::room()->SetIsVisible(false);
-        QuillonNetwork::SetRoomCustomProperties({{"CustomPlayerTtl", int32_t{-1}}});
+        QuillonNetwork::SetRoomCustomProperties({{RoomKey::CustomPlayerTtl, int32_t{-1}}});
     }
     RoomProperties properties, expected;
     SetNotReady(properties);

@@ -6,6 +6,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -130,7 +131,7 @@ void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::st
 
 void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
     if (Of(playerConnectionStateDic, OwnNumber()) == PlayerConnection::KickOut)  // has no seat there
-        return Raise("RoomEventOnThrownOut");
+        return Raise(EventName::RoomEvent::OnThrownOut);
     // In these modes a scene may follow itself within a level, too.
     const bool isOften = gameType == GameType::EchoDream || curScene.starts_with("Test");
     if (curScene == SceneName::current() && !isNextLevel && !isOften) return;

@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "game/core/SceneName.h"
 #include "game/online/QlnBehaviour.h"
 
 namespace vobrk {
@@ -18,7 +19,7 @@ public:
 
     enum LoginType { Tourist = 0, EMail = 1, KpSDK = 6, Again = -1 };
 
-    std::string nextScene = "Lobby";
+    std::string nextScene{SceneName::Scene_Lobby};
 
     static bool HaveLastUid();  // somebody has entered the game on this device
     static bool IsChannelReady();

@@ -2,6 +2,7 @@
 
 #include "engine/view/parts/Camera.h"
 #include "engine/world/SceneObject.h"
+#include "game/core/SerializeDataKey.h"
 
 namespace vobrk {
 
@@ -10,7 +11,7 @@ void Utils::SetCamvoFollow(SceneObject* target, std::optional<float> orthographi
     Camera* camera = Camera::Main();
     if (!camera) return;
     if (dontForceSetCenter) camera->glidesToNext = true;
-    camera->follow = staticCamera == "StaticCamara" ? nullptr : target;
+    camera->follow = staticCamera == SerializeDataKey::StaticCamaraKey ? nullptr : target;
     camera->orthographicSize = orthographicSize.value_or(camera->orthographicSize);
 }
 

@@ -19,6 +19,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/Conversions.h"
 #include "game/core/MilliFields.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -49,7 +50,7 @@ void BaseBullet::Awake() {
     templateSize = fastPhysicsTrigger->size;
     look = GetComponent<IBulletLook>();
     data = GetComponent<SerializeData>();
-    const std::string* name = data ? data->FindValue("BulletConfig") : nullptr;
+    const std::string* name = data ? data->FindValue(SerializeDataKey::BulletConfigKey) : nullptr;
     if (!name) throw std::runtime_error(Owner()->name + ": a bullet's data has no BulletConfig");
     row = BulletConfig::Instance->Get(*name);
     configDestroyTime = row->LiveTime == 0 ? FP(3) : Utils::ToMilliFP(row->LiveTime);

@@ -18,6 +18,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/Conversions.h"
 #include "game/core/LayerName.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LockstepUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvFollowTransform2D.h"
@@ -71,7 +72,7 @@ private:
             SceneObject* object = item->Owner();
             int rarity = -1;
             auto* data = object->GetComponent<BuilderCreateSerializeData>();
-            const std::string* card = data ? data->FindValue("CardConfig") : nullptr;
+            const std::string* card = data ? data->FindValue(SerializeDataKey::CardConfigKey) : nullptr;
             if (card && object->layer == int(LayerName::Trigger)) {
                 rarity = CardConfig::Instance->Get(*card)->CardRarity;
             } else if (auto* weapon = object->GetComponent<BaseWeapon>();

@@ -2,6 +2,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
+#include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
@@ -23,7 +24,7 @@ void TakeTask(UserDataManager& user, const S2C_DailyTaskData& news) {
             if (task.taskId == news.taskId) task = news;
         }
     }
-    Raise("DailyTaskEvent");
+    Raise(EventName::DailyTaskEvent::BaseStr);
     Mark("HuntingActivity_DailyTask", "HuntingActivity_WeeklyActivity", "HuntingActivity_MagicBoxManual");
     Send(C2S_OpenWeeklyActivityView());
     Send(C2S_MagicBoxManualView());

@@ -11,6 +11,7 @@
 #include "game/battle/objects/LegalPosition.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/AudioClipManager.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -23,7 +24,7 @@ static const Kinds<Component>::Of<WallHealth> registered;
 void WallHealth::OnSyncedStart() {
     BaseHealth::OnSyncedStart();
     auto* data = GetComponent<SerializeData>();
-    const std::string* id = data ? data->FindValue("StaticSceneObjConfig") : nullptr;
+    const std::string* id = data ? data->FindValue(SerializeDataKey::StaticSceneObjConfigKey) : nullptr;
     if (id && !id->empty()) InitRow(*id);
 }
 

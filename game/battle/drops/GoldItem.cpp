@@ -14,6 +14,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -35,7 +36,7 @@ void Tell(std::string_view event, const PropertyHolder& holder, int number) {
 
 void GoldItem::Awake() {
     if (auto* data = GetComponent<SerializeData>()) {
-        if (const std::string* id = data->FindValue("GoldId")) goldId = *id;
+        if (const std::string* id = data->FindValue(SerializeDataKey::GoldIdKey)) goldId = *id;
     }
     fastPhysicsItem = GetComponent<FastPhysicsItem>();
     fastPhysicsItem->customData = this;

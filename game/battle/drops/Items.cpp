@@ -12,6 +12,7 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
@@ -109,30 +110,33 @@ SceneObject* CreateWeapon(const WeaponConfigRow& row, const LvVector2& position)
 }
 
 SceneObject* CreateSkillHolderItem(const SkillHolderConfigRow& row, const LvVector2& position) {
-    SceneObject* object = Create("^^SkillHolderItem.prefab", position, "SkillHolder", row.Id);
+    SceneObject* object =
+        Create("^^SkillHolderItem.prefab", position, SerializeDataKey::SkillHolderKey, row.Id);
     Show(object, {{}, {}, row.Rarity});
     return object;
 }
 
 SceneObject* CreateCard(const CardConfigRow& row, const LvVector2& position) {
-    SceneObject* object = Create(OneOf(row.PrefabPath, "^^BaseCard.prefab"), position, "CardConfig", row.ID);
+    SceneObject* object =
+        Create(OneOf(row.PrefabPath, "^^BaseCard.prefab"), position, SerializeDataKey::CardConfigKey, row.ID);
     Show(object, {row.GameSprite, {}, row.CardRarity});
     return object;
 }
 
 SceneObject* CreateMaterialFall(const MaterialFallConfigRow& row, const LvVector2& position) {
-    return Create(OneOf(row.PrefabPath, "^^MaterialTrigger.prefab"), position, "ConfigKey", row.ID);
+    return Create(OneOf(row.PrefabPath, "^^MaterialTrigger.prefab"), position, SerializeDataKey::ConfigKey,
+                  row.ID);
 }
 
 SceneObject* CreateBottle(const BottleConfigRow& row, const LvVector2& position) {
     SceneObject* object =
-        Create(OneOf(row.PrefabName, "^^CommonBottle.prefab"), position, "BottleConfig", row.ID);
+        Create(OneOf(row.PrefabName, "^^CommonBottle.prefab"), position, SerializeDataKey::BottleKey, row.ID);
     Show(object, {row.SpritePath, row.AnimatorPath, row.Rarity});
     return object;
 }
 
 SceneObject* CreateTreasure(const TreasureConfigRow& row, const LvVector2& position) {
-    return Create(row.PrefabName, position, "TreasureConfig", row.ID);
+    return Create(row.PrefabName, position, SerializeDataKey::TreasureConfigKey, row.ID);
 }
 
 void HolderPickUpMaterialFall(PropertyHolder& holder, const MaterialFallConfigRow& row) {

@@ -11,6 +11,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 
@@ -27,10 +28,10 @@ BaseWeapon::~BaseWeapon() = default;
 
 void BaseWeapon::Awake() {
     auto* data = GetComponent<SerializeData>();
-    const std::string* name = data ? data->FindValue("WeaponConfig") : nullptr;
+    const std::string* name = data ? data->FindValue(SerializeDataKey::WeaponConfigKey) : nullptr;
     if (!name) throw std::runtime_error(Text("{0}: no WeaponConfig", Owner()->name));
     weaponRow = WeaponConfig::Instance->Get(*name);
-    isLongPressWeapon = data->Find("LongPressWeapon");
+    isLongPressWeapon = data->Find(SerializeDataKey::LongPressWeaponKey);
     lvFollowTra = GetComponent<LvFollowTransform2D>();
     renderController = GetComponent<IWeaponLook>();
     fastPhysicsItem = GetComponent<FastPhysicsItem>();

@@ -26,6 +26,7 @@
 #include "game/core/Collections.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/Later.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -377,7 +378,8 @@ void BaseSkillController::InitAfterPropertyHolderStart() {
 
 void BaseSkillController::AddRelics() {
     SceneSerializeData* scene = SceneSerializeData::Instance();
-    if (!CustomLockvaneManager::instance() || (scene && scene->Find("DisableRelics"))) return;
+    if (!CustomLockvaneManager::instance() || (scene && scene->Find(SerializeDataKey::DisableRelicsKey)))
+        return;
     EquipmentManager* pack = propertyHolder->equipmentManager;
     std::optional<Raised> adding;
     if (pack) adding.emplace(pack->isAutoAddCard);

@@ -9,6 +9,7 @@
 #include "game/config/PropertyAdditionUtil.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
 
 namespace vobrk {
@@ -231,7 +232,7 @@ void SkillHolder::TellWeaponChange() const {
 
 void SkillHolderItem::OnSyncedStart() {
     if (auto* data = GetComponent<BuilderCreateSerializeData>()) {
-        if (const std::string* id = data->FindValue("SkillHolder"))
+        if (const std::string* id = data->FindValue(SerializeDataKey::SkillHolderKey))
             skillHolder = std::make_unique<SkillHolder>(*id);
     }
     if (auto* item = GetComponent<FastPhysicsItem>()) item->customData = this;

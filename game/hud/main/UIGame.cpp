@@ -15,6 +15,7 @@
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/PanelButton.h"
 #include "game/level/flow/ProcessManager.h"
@@ -68,7 +69,7 @@ void UIGame::Awake() {
 
 // The scene's data are there by now.
 void UIGame::Start() {
-    if (showGuideID.empty()) OfferGuide(SceneSerializeData::Value("GuideButton"));
+    if (showGuideID.empty()) OfferGuide(SceneSerializeData::Value(SerializeDataKey::GuideButtonKey));
     // The town has its own of these.
     Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
     Opens(*exchangeBtn, "ExchangeNotification",

@@ -1,6 +1,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/FP.h"
 #include "engine/world/SerializeData.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/level/modes/KillScores.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -20,7 +21,7 @@ public:
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
-        const std::string limit = SceneSerializeData::Value("IdbLimitTime");
+        const std::string limit = SceneSerializeData::Value(SerializeDataKey::IdbLimitTimeKey);
         if (!limit.empty()) limitTime = BaseTypeTranslate::ToInt(limit);
         nameObj->SetActive(RoomCustomDataManager::Instance()->difficulty == 1);
     }

@@ -11,7 +11,6 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/FoeMoods.h"
-#include "game/level/flow/BossRoom.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/GateActions.h"
@@ -145,7 +144,7 @@ void MissionTracker::OnMissionInit() {
     } else if (SceneName::IsTower()) {
         Track(
             Floor, "当前层数", [] { return std::to_string(RoomCustomDataManager::Instance()->level); }, gold);
-    } else if (IsBossRoom()) {
+    } else if (SceneName::IsBoss()) {
         isBoss = true;
         Track(Boss, "击败Boss", {});
     } else if (mode == GameMode::Escape) {

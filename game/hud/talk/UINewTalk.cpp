@@ -6,6 +6,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Talks.h"
+#include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
@@ -32,7 +33,8 @@ void UINewTalk::Awake() {
     AddListener(Event::OnTimelineNpcTalk, On(this, &UINewTalk::OnTimelineNpcTalk));
     AddListener(Event::OnTimelineNpcTalkEnd, On(this, &UINewTalk::OnTimelineNpcTalkEnd));
     AddListener(Event::OnForceHideTalk, On(this, &UINewTalk::HideSpeech));
-    AddListener("OnStateFrameLocalPlayerCreate", On(this, &UINewTalk::OnStateFrameLocalPlayerCreate));
+    AddListener(EventName::GameEvent::OnStateFrameLocalPlayerCreate,
+                On(this, &UINewTalk::OnStateFrameLocalPlayerCreate));
     followObj->SetActive(false);
     playerSelectObj->SetActive(false);
     npcSpeakObj->SetActive(false);

@@ -36,7 +36,8 @@ void UITalk::Awake() {
         playerSelect[i].SetClick([this, i] { OnPlayerSelectBtnClick(i); });
     AddListener(Event::OnNPCTalk, On(this, &UITalk::OnNPCTalk));
     AddListener(Event::OnPlayerTalk, On(this, &UITalk::OnPlayerTalk));
-    AddListener("OnStateFrameLocalPlayerCreate", On(this, &UITalk::OnStateFrameLocalPlayerCreate));
+    AddListener(EventName::GameEvent::OnStateFrameLocalPlayerCreate,
+                On(this, &UITalk::OnStateFrameLocalPlayerCreate));
     talkObj->SetActive(false);
 }
 

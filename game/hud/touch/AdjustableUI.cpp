@@ -9,6 +9,7 @@
 #include "engine/platform/SettingsStore.h"
 #include "engine/world/FieldReader.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/core/Raise.h"
 
 namespace vobrk {
@@ -54,7 +55,8 @@ void AdjustableUI::Awake() {
         Shown().catchesPointer = true;
         defaultData = Current();
     } else {
-        events.AddListener(ApplyChange, On(this, &AdjustableUI::OnApplyChange));
+        events.AddListener(EventName::UserDataEvent::AdjustableUIApplyChange,
+                           On(this, &AdjustableUI::OnApplyChange));
     }
     Set(Stored());
 }
@@ -63,7 +65,8 @@ void AdjustableUI::OnDestroy() {
     EventDispatcher& events = EventDispatcher::Instance();
     events.RemoveListener(Save, On(this, &AdjustableUI::OnSave));
     events.RemoveListener(Default, On(this, &AdjustableUI::OnReset));
-    events.RemoveListener(ApplyChange, On(this, &AdjustableUI::OnApplyChange));
+    events.RemoveListener(EventName::UserDataEvent::AdjustableUIApplyChange,
+                          On(this, &AdjustableUI::OnApplyChange));
 }
 
 // What wasn't saved is dropped.

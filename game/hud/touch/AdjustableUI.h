@@ -11,7 +11,7 @@ class AdjustableUI : public Component {
 public:
     // What the two tell each other by.
     static constexpr auto Select = "AdjustableUISelect", Save = "AdjustableUISave",
-                          Default = "AdjustableUIDefault", ApplyChange = "AdjustableUIApplyChange";
+                          Default = "AdjustableUIDefault";
 
     std::string objName;
     bool inSettings = false;  // this is the copy

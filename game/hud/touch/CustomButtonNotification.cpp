@@ -1,4 +1,5 @@
 #include "engine/platform/SettingsStore.h"
+#include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/hud/touch/AdjustableUI.h"
 #include "game/hud/touch/UIMobileControl.h"
@@ -41,7 +42,7 @@ private:
         Raise(AdjustableUI::Save);
         SettingsStore::Default().Save();
         Hide();
-        Raise(AdjustableUI::ApplyChange);
+        Raise(EventName::UserDataEvent::AdjustableUIApplyChange);
         Toast("保存成功");
     }
 

@@ -58,7 +58,7 @@ void UIGameRoom::Awake() {
     countImageBgObj->alpha = 0;
     UpdateBtn();
     AddListener(EventName::TutorialMenuEvent::OnPlayerDisconnect, On(this, &UIGameRoom::UpdateBtn));
-    AddListener("RoomDataEventOnMatchingTimeChange", On(this, &UIGameRoom::UpdateBtn));
+    AddListener(EventName::RoomDataEvent::OnMatchingTimeChange, On(this, &UIGameRoom::UpdateBtn));
     SetMatchOpen();
 }
 

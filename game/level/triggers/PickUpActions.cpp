@@ -80,7 +80,7 @@ class UseBottleAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::UseBottle; }
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         BuilderCreateSerializeData* data = trigger.builderCreateSerializeData();
-        const std::string* bottles = data ? data->FindValue("UseBottle") : nullptr;
+        const std::string* bottles = data ? data->FindValue(SerializeDataKey::UseBottleKey) : nullptr;
         if (!bottles) return;
         OrderedMap<std::string, int> counts;
         for (const std::string& id : Split(*bottles, ';')) counts[id]++;

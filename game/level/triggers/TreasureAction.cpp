@@ -7,6 +7,7 @@
 #include "game/config/tables/Drops.h"
 #include "game/core/Conversions.h"
 #include "game/core/Probability.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/Later.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -50,12 +51,13 @@ class TreasureAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Treasure; }
 
     void Execute(BaseTrigger& trigger, PropertyHolder&) override {
-        const TreasureConfigRow& row = *TreasureConfig::Instance->Get(trigger.FindValue("TreasureConfig"));
+        const TreasureConfigRow& row =
+            *TreasureConfig::Instance->Get(trigger.FindValue(SerializeDataKey::TreasureConfigKey));
         Later(Utils::ToMilliFP(row.DelayTime), [&row, chest = LifeRef(&trigger)] {
             if (chest) Open(row, *chest.Get());
         });
         auto* once = dynamic_cast<OnceTrigger*>(&trigger);
-        const std::string reset = trigger.FindValue("ResetTreasureTime");
+        const std::string reset = trigger.FindValue(SerializeDataKey::ResetTreasureTimeKey);
         if (once && !reset.empty()) once->ResetTrigger(Utils::ToMilliFP(BaseTypeTranslate::ToInt(reset)));
     }
 

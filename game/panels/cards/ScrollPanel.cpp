@@ -108,7 +108,7 @@ void ScrollPanel::OnNameBtnClick(int index) {
         request.index = index;
         request.name = name;
         self->naming.Ask<S2C_ChangeCardPageName>(request);
-        UINotificationUtil::HideNotification("^^BaseInputFieldConfirmNotification.prefab");
+        UINotificationUtil::HideNotification(UINotificationUtil::BaseInputFieldConfirmNotificationPath);
     };
     UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition(
         text("CardPageRename"), confirm, {},

@@ -57,7 +57,7 @@ void FactorNotification::Awake() {
     }
     AddListener(EventName::TutorialMenuEvent::OnPlayerDisconnect,
                 On(this, &FactorNotification::OnPlayerDisconnect));
-    AddListener("RoomEventOnLightFactorChange", On(this, &FactorNotification::OnPlayerDisconnect));
+    AddListener(EventName::RoomEvent::OnLightFactorChange, On(this, &FactorNotification::OnPlayerDisconnect));
 }
 
 void FactorNotification::OnShow() {

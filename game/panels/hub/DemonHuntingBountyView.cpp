@@ -3,6 +3,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
 #include "game/config/tables/Tasks.h"
+#include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/kit/ChestBar.h"
@@ -40,7 +41,7 @@ protected:
         OnReply<S2C_ReceiveDailyTask>([this](auto&) { ShowAll(); });
         OnReply<S2C_OpenActiveBox>([this](auto&) { ShowAll(); });
         OnReply<S2C_OpenTaskView>([this](auto&) { ShowAll(); });
-        AddListener("DailyTaskEvent", On(this, &DemonHuntingBountyView::ShowAll));
+        AddListener(EventName::DailyTaskEvent::BaseStr, On(this, &DemonHuntingBountyView::ShowAll));
     }
     void OnShow() override {
         BaseSubPanel::OnShow();

@@ -1,3 +1,4 @@
+#include "game/core/EventName.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
@@ -27,7 +28,7 @@ protected:
                 [i] { RoomCustomDataManager::Instance()->SetPlayerSelectChapterDifficulty(i + 1); });
         }
         // Once the whole room knows it.
-        AddListener("RoomDataEventOnChapterDifficulty",
+        AddListener(EventName::RoomDataEvent::OnChapterDifficulty,
                     On(this, &GameRoomMapLevelNotification::OnEnterCallBack));
     }
 

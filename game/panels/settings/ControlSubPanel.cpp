@@ -1,6 +1,7 @@
 #include "game/panels/settings/ControlSubPanel.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -21,7 +22,7 @@ void ControlSubPanel::Awake() {
         Listener<float>([&](float offset) { settings.statickJoystickOffset = offset; }));
     controlBtnSlider->onValueChanged.Add(Listener<float>([&](float offset) {
         settings.clickBtnOffset = offset;
-        Raise("AdjustableUIApplyChange");
+        Raise(EventName::UserDataEvent::AdjustableUIApplyChange);
     }));
     UIUtils::FastSetTipsBtn(*joystickTipsBtn, "摇杆距离提示", "提示");
     UIUtils::FastSetTipsBtn(*controlBtnTipsBtn, "按键距离提示", "提示");

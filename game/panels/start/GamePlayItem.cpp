@@ -160,7 +160,7 @@ void GameStartNotification::OnWeeklyBtnClick() {
 void GameStartNotification::OnActivityBtnClick() {
     std::vector<GameType::Mode> modes;
     for (const std::string& scene : BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value2)
-        modes.push_back(scene == "DreamDramaMap"                       ? GameType::DreamDrama
+        modes.push_back(scene == SceneName::Scene_DreamDramaMap        ? GameType::DreamDrama
                         : scene.starts_with(SceneName::Scene_SZBattle) ? GameType::SZBattle
                                                                        : GameType::ActivityGamePlay);
     if (modes.empty()) modes.push_back(GameType::DreamDrama);

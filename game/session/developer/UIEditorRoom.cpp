@@ -15,6 +15,7 @@
 #include "game/core/Collections.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -60,7 +61,9 @@ Strings LevelsOf(const std::string& role) {
 }
 
 Strings ScenesWith(std::string_view part) {
-    const std::set<std::string_view> exincludeSet{"Driver", "Lobby", "Login", "Main", "Room"};
+    const std::set<std::string_view> exincludeSet{SceneName::Scene_Driver, SceneName::Scene_Lobby,
+                                                  SceneName::Scene_Login, SceneName::Scene_Main,
+                                                  SceneName::Scene_Room};
     Strings names;
     for (const AssetInfo* scene : AssetPackage::Default().WithTag("Scene")) names.push_back(scene->address);
     for (const LongBigMapConfig::Row& row : LongBigMapConfig::Instance->rowList()) names.push_back(row.ID);

@@ -42,7 +42,7 @@ protected:
         using Event = EventName::TutorialMenuEvent;
         for (auto event : {Event::OnCreateRoom, Event::OnPlayerConnect, Event::OnPlayerDisconnect})
             AddListener(event, On(this, &UIRoom::UpdateView));
-        AddListener("RoomDataEventOnDifficulty", On(this, &UIRoom::UpdateView));
+        AddListener(EventName::RoomDataEvent::OnDifficulty, On(this, &UIRoom::UpdateView));
         backBtn->AddClick([] { TutorialMenuMgr::Instance()->LeaveRoom(""); });
     }
     void OnShow() override {

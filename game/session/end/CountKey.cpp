@@ -6,7 +6,6 @@
 #include "game/config/Modes.h"
 #include "game/config/RunKind.h"
 #include "game/core/SceneName.h"
-#include "game/level/flow/BossRoom.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -17,7 +16,7 @@ const char* ChainRank(int scenes) {
     if (scenes == 0) return "e";
     if (Run().enterSceneName.size() < 5) return "d";
     if (scenes < 5) return "c";
-    if (!IsBossRoom()) return "b";
+    if (!SceneName::IsBoss()) return "b";
     return battleState->isGameOver ? "a" : "s";
 }
 

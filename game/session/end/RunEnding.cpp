@@ -42,7 +42,7 @@ void RunEnding::Init() {
     runResults->countProtocol = Settlement::countProtocol;
     runResults->isCredited = Settlement::IsCredited;
     runResults->leave = Leave;
-    EventDispatcher::Instance().AddListener("RoomEventOnThrownOut", Listener<>(&BeOut));
+    EventDispatcher::Instance().AddListener(EventName::RoomEvent::OnThrownOut, Listener<>(&BeOut));
 }
 
 void RunEnding::Awake() {

@@ -96,7 +96,7 @@ protected:
             AlsoCall(once->onReset, [this](const std::string& animation) { ShowShut(animation); });
     }
     virtual void ShowStart() {
-        row = TreasureConfig::Instance->Get(trigger->FindValue("TreasureConfig"));
+        row = TreasureConfig::Instance->Get(trigger->FindValue(SerializeDataKey::TreasureConfigKey));
         Sound(row->FallSoundEffect);
     }
     virtual void ShowOpening() {

@@ -158,7 +158,8 @@ void BaseBulletRenderController::OnSyncedStart() {
     if (sprite) EffectTransparency::ShowAndHideEffect(bullet->holder1.Get(), *sprite);
     Owner()->localScale = templateScale * bullet->scaleMul.AsFloat();  // as far as it hits
     Contained("bullet", [&] {
-        SceneObject* muzzle = GetComponent<SerializeData>()->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
+        SceneObject* muzzle =
+            GetComponent<SerializeData>()->FindObj<SceneObject>(SerializeDataKey::MuzzleFlashEffectPosKey);
         const Vector2 place = LockvaneExtensions::ToVector2(bullet->lvTransform2D()->position());
         if (SceneObject* flash = ShowMuzzleFlash(muzzle ? muzzle->Position() : place)) {
             Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(

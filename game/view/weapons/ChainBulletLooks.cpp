@@ -203,7 +203,7 @@ private:
         // The bullet may be turned, or larger than its template.
         const Affine toLine = lineRenderer->Owner()->Place().Inverse();
         auto* data = GetComponent<SerializeData>();
-        SceneObject* muzzle = data->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
+        SceneObject* muzzle = data->FindObj<SceneObject>(SerializeDataKey::MuzzleFlashEffectPosKey);
         Vector2 from = (muzzle ? muzzle->Position() : Owner()->Position()) + Vector2{0, HandHeight};
         points = {toLine * from};
         for (auto& target : lightning->targets) {

@@ -4,6 +4,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"
+#include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -34,7 +35,7 @@ TEST_F(AccountDataTest, SettingsOutliveTheGameAndBelongToDeviceOrAccount) {
     EXPECT_EQ(std::string(user->userChooseHero), "BloodMage");
 
     told.clear();
-    Hear("UserDataEventOnUserChooseHeroChange",
+    Hear(EventName::UserDataEvent::OnUserChooseHeroChange,
          Listener<>([&] { told += std::string(user->userChooseHero); }));
     user->userChooseHero = "Bowman";
     EXPECT_EQ(told, "Bowman");
@@ -78,7 +79,7 @@ TEST_F(AccountDataTest, CardsAreKeptInOrderAndOnlyRise) {
         return data;
     };
     int updates = 0;
-    Hear("UserDataEventOnNewPackageAllPanelUpdate", Listener<>([&] { updates++; }));
+    Hear(EventName::UserDataEvent::OnNewPackageAllPanelUpdate, Listener<>([&] { updates++; }));
     auto& owned = user->newCardPackageData;
     owned.SetProtocol({card("A", 2), card("B", 0), card("Unknown", 1)}, {});
     owned.AddCard("C");
@@ -111,7 +112,8 @@ TEST_F(AccountDataTest, CurrenciesAndMaterialsArePaidAlike) {
     LoadRows<MaterialConfig>({{{"ID", "35"}}, {{"ID", "70"}, {"Sort", "1"}}});
     std::vector<std::string> changes;
     for (std::string type : {"4", "35"}) {
-        Hear("UserDataEventOnMoneyChange_" + type, Listener<>([&, type] { changes.push_back(type); }));
+        Hear(Text("{0}_{1}", EventName::UserDataEvent::OnMoneyChange, type),
+             Listener<>([&, type] { changes.push_back(type); }));
     }
     for (int type : {4, 35}) {
         EXPECT_TRUE(Utils::IsMoneyEnough(type, 0));

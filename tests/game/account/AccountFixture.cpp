@@ -40,7 +40,7 @@ void AccountFixture::TearDown() {
     Log::RemoveHook(hook);
 }
 
-void AccountFixture::Hear(const std::string& event, Delegate listener) {
+void AccountFixture::Hear(std::string_view event, Delegate listener) {
     EventDispatcher::Instance().AddListener(event, listener);
     heard.emplace_back(event, std::move(listener));
 }

@@ -51,7 +51,7 @@ protected:
     void SetUp() override;
     void TearDown() override;
     // For as long as the test runs.
-    void Hear(const std::string& event, Delegate listener);
+    void Hear(std::string_view event, Delegate listener);
     static void Receive(const BaseProtocol& message);
 
     TestFolder folder;

@@ -2,6 +2,7 @@
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/EventName.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -61,14 +62,14 @@ TEST_F(LoginReplyTest, FillsTheAccountAndTellsThePanels) {
         reply.shortcutUseDataArray.push_back(preset);
     }
     std::vector<std::string> events;
-    for (std::string event : {"UserDataEventOnMoneyChange_0", "UserDataEventOnMoneyChange_1",
-                              "UserDataEventOnMoneyChange_4", "UserDataEventOnS2CLogin"}) {
+    auto changeOf = [](int type) { return Text("{0}_{1}", EventName::UserDataEvent::OnMoneyChange, type); };
+    const std::string login(EventName::UserDataEvent::OnS2CLogin);
+    for (const std::string& event : {changeOf(0), changeOf(1), changeOf(4), login}) {
         Hear(event, Listener<>([&events, event] { events.push_back(event); }));
     }
 
     Receive(reply);
-    EXPECT_THAT(events, ElementsAre("UserDataEventOnMoneyChange_0", "UserDataEventOnMoneyChange_0",
-                                    "UserDataEventOnMoneyChange_4", "UserDataEventOnS2CLogin"));
+    EXPECT_THAT(events, ElementsAre(changeOf(0), changeOf(0), changeOf(4), login));
     EXPECT_EQ(user->diamond, 120);
     EXPECT_EQ(user->Nickname, "林");
     EXPECT_EQ(user->playerHeadFrame, "12000");

@@ -1,4 +1,5 @@
 #include "game/config/tables/Difficulty.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/panels/factors/FactorNotification.h"
@@ -144,10 +145,10 @@ TEST_F(FactorPanelsTest, TheOthersWatchTheMaster) {
     EXPECT_EQ(panel->brilliancelevel->text, "3");
 
     run->playerSelectLightFactorDic[2] = {1007};
-    EventDispatcher::Instance().Dispatcher("RoomEventOnLightFactorChange");
+    EventDispatcher::Instance().Dispatcher(EventName::RoomEvent::OnLightFactorChange);
     EXPECT_EQ(panel->brilliancelevel->text, "4");
     peer->mMasterClientId = 1;  // the master has left
-    EventDispatcher::Instance().Dispatcher("TutorialMenuEventOnPlayerDisconnect");
+    EventDispatcher::Instance().Dispatcher(EventName::TutorialMenuEvent::OnPlayerDisconnect);
     EXPECT_EQ(Listed().size(), 7u);
     EXPECT_FALSE(panel->factorBar[0].factor.Object()->IsActive());
     EXPECT_FALSE(panel->factorBar[2].factorlock.Object()->IsActive());

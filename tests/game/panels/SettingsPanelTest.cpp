@@ -1,4 +1,5 @@
 #include "engine/world/SceneLoader.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/panels/settings/NewSettingNotification.h"
@@ -68,8 +69,8 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     EXPECT_TRUE(hand.Press(controls.joystickTypeBtn[0]));
     hand.Wait(0.1);
     told.clear();
-    Hear("UserDataEventOnJoystickOffsetChange", Listener<>([&] { told = "moved "; }));
-    Hear("AdjustableUIApplyChange", Listener<>([&] { told += "applied"; }));
+    Hear(EventName::UserDataEvent::OnJoystickOffsetChange, Listener<>([&] { told = "moved "; }));
+    Hear(EventName::UserDataEvent::AdjustableUIApplyChange, Listener<>([&] { told += "applied"; }));
     DragTo(*controls.joystickSlider, 0.75f);
     EXPECT_EQ(told, "moved ");
     DragTo(*controls.controlBtnSlider, 0.25f);
@@ -147,7 +148,7 @@ TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
     SettingSubPanel::exits = {[&] { return question; },   [&] { told += "room "; },
                               [&] { told += "settle "; }, [&] { told += "run "; },
                               [&] { told += "alone "; },  [&] { told += "replay "; }};
-    Hear("GameEventOnForceQuit", Listener<>([&] { told += "quit "; }));
+    Hear(EventName::GameEvent::OnForceQuit, Listener<>([&] { told += "quit "; }));
     struct Case {
         std::string_view scene;
         ReplayMode mode;

@@ -10,6 +10,7 @@
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
@@ -130,11 +131,11 @@ TEST_F(RunStateTest, WhatOthersWriteIsTakenOnlyWhereItMakesSense) {
 
 TEST_F(RunStateTest, WhoHearsOfAChangeFindsAllOfIt) {
     int level = 0;
-    EventDispatcher::Instance().AddListener("RoomDataEventOnDifficulty",
+    EventDispatcher::Instance().AddListener(EventName::RoomDataEvent::OnDifficulty,
                                             Listener<>([&] { level = run->level; }));
     run->OnQuillonCustomRoomPropertiesChanged({{"Difficulty", int32_t{1}}, {"level", int32_t{9}}});
     EXPECT_EQ(level, 9);
-    EventDispatcher::Instance().ClearListener("RoomDataEventOnDifficulty");
+    EventDispatcher::Instance().ClearListener(EventName::RoomDataEvent::OnDifficulty);
 }
 
 TEST_F(RunStateTest, ALonePlayerIsNumberOne) {

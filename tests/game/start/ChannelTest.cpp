@@ -8,6 +8,7 @@
 #include "game/boot/FrameRateManager.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/BuildSetting.h"
+#include "game/core/EventName.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "service/PaymentReports.h"
 #include "tests/every_panel/ServedTest.h"
@@ -33,9 +34,12 @@ protected:
         KpSDKManager::InitSDK(std::make_unique<AskedDevice>(asked));
         sdk = dynamic_cast<KpSDKManager*>(SDKController::SDKManager.Get());
         asked.clear();
-        for (std::string event :
-             {"OnBuySucces", "OnBuyFail", "OnLoadADFail", "OnWatchSucces", "OnPlayADFial"})
-            Hear("GameEvent" + event, Listener<>([this, event] { told += event + " "; }));
+        using Event = EventName::GameEvent;
+        for (std::string_view event : {Event::OnBuySucces, Event::OnBuyFail, Event::OnLoadADFail,
+                                       Event::OnWatchSucces, Event::OnPlayADFial}) {
+            const std::string name(event.substr(Event::BaseStr.size()));
+            Hear(event, Listener<>([this, name] { told += name + " "; }));
+        }
     }
     std::vector<std::string> asked;
     std::string told;

@@ -1,6 +1,7 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunRewards.h"
+#include "game/core/EventName.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
@@ -39,7 +40,8 @@ protected:
             if (pay) levelBtn[i].diamondText->text = std::to_string(pay->DiamondBaseNum);
         }
         // Once the whole room knows it.
-        AddListener("RoomDataEventOnDifficulty", On(this, &SelectDifficultyNotification::OnEnterCallBack));
+        AddListener(EventName::RoomDataEvent::OnDifficulty,
+                    On(this, &SelectDifficultyNotification::OnEnterCallBack));
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
+#include "game/core/SceneName.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
@@ -57,8 +58,9 @@ class PhantomTheaterNotificaion : public StageEntry {
     const char* Rewards() const override { return "DreamDrama"; }
     void Awake() override {
         StageEntry::Awake();
-        enterBtn->SetClick(
-            [] { RoomStartCountNotification::EnterGame([] { return std::string("DreamDramaMap"); }); });
+        enterBtn->SetClick([] {
+            RoomStartCountNotification::EnterGame([] { return std::string(SceneName::Scene_DreamDramaMap); });
+        });
     }
 };
 

@@ -8,6 +8,7 @@
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -18,25 +19,26 @@ std::vector<std::string> events;
 
 class PropertyHolderTest : public BattleTest {
 protected:
+    using Event = EventName::GameEvent;
     PropertyHolderTest() {
         LoadRows<PropertyConfig>({{{"ID", "Slime"}, {"BaseMoveSpeed", "5000"}, {"DodgeProbability", "300"}},
                                   {{"ID", "Rock"}, {"HolderType", "1"}},
                                   {{"ID", "Summon"}, {"LiveTime", "500"}, {"CorpsePersistTime", "100"}}});
         for (const char* name : {"Slime", "Rock", "Summon"}) AddEntity(name);
         events.clear();
-        for (std::string_view name : {"GameEventOnCharacterCreate", "GameEventOnMonsterCharacterDead"}) {
+        for (std::string_view name : {Event::OnCharacterCreate, Event::OnMonsterCharacterDead}) {
             EventDispatcher::Instance().AddListener(
                 name, Listener<PropertyHolder*>([name](PropertyHolder* holder) {
                     events.push_back(Text("{0} {1}", name.substr(11), holder->index));
                 }));
         }
-        EventDispatcher::Instance().AddListener("GameEventOnCharacterDestroy", Listener<int>([](int index) {
+        EventDispatcher::Instance().AddListener(Event::OnCharacterDestroy, Listener<int>([](int index) {
                                                     events.push_back(Text("Destroy {0}", index));
                                                 }));
     }
     ~PropertyHolderTest() override {
-        for (auto* name : {"GameEventOnCharacterCreate", "GameEventOnMonsterCharacterDead",
-                           "GameEventOnCharacterDestroy"}) {
+        for (std::string_view name :
+             {Event::OnCharacterCreate, Event::OnMonsterCharacterDead, Event::OnCharacterDestroy}) {
             EventDispatcher::Instance().ClearListener(name);
         }
     }
