@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GoodsType.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/RunKind.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/lockstep/Wire.h"
@@ -65,7 +66,7 @@ bool OwnsLooks(const S2C_Login& account, int number, const Hashtable& room) {
     };
     return owns(&RoomState::PlayerOutEffectDic, GoodsType::BirthEffect, account.curOutEffect) &&
            owns(&RoomState::PlayerTrailEffectDic, GoodsType::TrailEffect, account.curTrailEffect) &&
-           owns(&RoomState::PlayerHeadFrameDic, GoodsType::HeadFrame, "12000");
+           owns(&RoomState::PlayerHeadFrameDic, GoodsType::HeadFrame, PlainLooks::frame);
 }
 
 }  // namespace

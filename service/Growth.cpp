@@ -4,6 +4,8 @@
 #include <numeric>
 
 #include "engine/base/EnumName.h"
+#include "game/config/Astrolabe.h"
+#include "game/config/Endings.h"
 #include "game/config/GameType.h"
 #include "game/config/GoodsType.h"
 #include "game/config/RankConditions.h"
@@ -65,11 +67,10 @@ void GiveCollections(Service& service, const std::string& uid) {
 }  // namespace
 
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
-    constexpr int passed = 1;
     const std::string hero = BegunRuns::HeroOf(service, uid, run, uid).name;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         NoteProgress(profile, run);
-        if (run.gameResult == passed) {
+        if (run.gameResult == Endings::Passed) {
             profile.passGameTime++;
             if (run.gameType == GameType::LongMap) profile.passSpecialGameTypeTime[0]++;
             if (run.gameType == GameType::Tower) profile.passSpecialGameTypeTime[1]++;
@@ -88,7 +89,7 @@ void OpenEverything(Service& service, const std::string& uid) {
         for (auto& rank : NewHunterConfig::Instance->rowList()) {
             profile.hunterLevel = std::max(profile.hunterLevel, rank.ID);
         }
-        profile.astrolabeLevel = 6;
+        profile.astrolabeLevel = Astrolabe::plates;
     });
     for (auto& material : MaterialConfig::Instance->rowList()) {
         const int owned = service.accounts.Balance(uid, material.ID);

@@ -1,4 +1,5 @@
 #include "engine/base/PercentCode.h"
+#include "game/config/AccountKinds.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "service/AccountSnapshot.h"
@@ -14,7 +15,8 @@ namespace vobrk {
 
 namespace {
 
-constexpr int byEmail = 1, byChannel = 6;
+using namespace AccountKinds;
+
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
 constexpr size_t longestId = 200;  // of a channel and of its player
@@ -35,10 +37,13 @@ LoginValues ReadQuery(std::string_view query) {
     return values;
 }
 
+bool Is(LoginType type, const std::string& told) { return told == std::to_string(type); }
+
 Account NewAccount(LoginValues& login, int64_t now) {
     Account account;
-    account.loginType = login["loginType"] == "6" ? byChannel : login["loginType"] == "1" ? byEmail : 0;
-    if (account.loginType == byChannel) account.cid = login["cid"];
+    const std::string& kind = login["loginType"];
+    account.loginType = Is(ByChannel, kind) ? ByChannel : Is(ByEmail, kind) ? ByEmail : Guest;
+    if (account.loginType == ByChannel) account.cid = login["cid"];
     account.appid = login["appid"];
     account.deviceType = login["deviceType"] == "0" ? 0 : login["deviceType"] == "1" ? 1 : 2;
     account.created = now / 1000;
@@ -50,7 +55,7 @@ Account NewAccount(LoginValues& login, int64_t now) {
 void Service::Login(Session& session, const Hashtable& request) {
     auto* query = request.Find<std::string>(ParameterCode::ClientAuthenticationParams);
     LoginValues login = ReadQuery(query ? *query : "");
-    if (login["loginType"] != "1" || login["token"] != settings.accessToken)
+    if (!Is(ByEmail, login["loginType"]) || login["token"] != settings.accessToken)
         return Login(session, request, login, ApiMessage::Success, {});
 
     if (SizeInMemory()(request) > longestRequest) throw std::runtime_error("a login of any length");
@@ -119,16 +124,16 @@ std::string Service::Admit(LoginValues& login, uint32_t machine, const EmailLogi
     if (login["token"] != settings.accessToken) throw Refused{ApiMessage::WrongTicket};
     if (std::max(cid.size(), login["appid"].size()) > longestId) throw Refused{ApiMessage::WrongChannel};
     std::optional<Account> known;
-    if (kind == "-1") {
+    if (Is(Again, kind)) {
         known = accounts.Find(login["uid"]);
         if (!known) known = accounts.FindByTicket(ticket);  // it has begun anew, with another uid
         if (!known) throw Refused{ApiMessage::UnknownAccount};
-    } else if (kind == "6") {
+    } else if (Is(ByChannel, kind)) {
         if (cid.empty()) throw Refused{ApiMessage::WrongChannel};
         known = accounts.FindByChannel(cid);
-    } else if (kind == "1") {
+    } else if (Is(ByEmail, kind)) {
         known = accounts.Find(email.uid);
-    } else if (kind != "0") {
+    } else if (!Is(Guest, kind)) {
         throw Refused{ApiMessage::WrongKind};
     }
     if (!known && ++newcomers.Of(machine, Now()) > mostNewcomers) throw Refused{ApiMessage::TooManyTries};
@@ -140,10 +145,11 @@ std::string Service::Admit(LoginValues& login, uint32_t machine, const EmailLogi
     if (!known && teachesBeginners) {
         profiles.Change(uid, [](S2C_Login& own) { own.isFinishGuide = own.isProloguesuccess = false; });
     }
-    if (kind == "1" && !known && (email.hash.empty() || !emailLogins.Add(uid, login["email"], email.hash)))
+    if (Is(ByEmail, kind) && !known &&
+        (email.hash.empty() || !emailLogins.Add(uid, login["email"], email.hash)))
         throw Refused{ApiMessage::AddressIsTaken};
     bool hasTicket = known && accounts.HasTicket(uid, ticket);
-    bool isConfirmed = kind == "1" || (kind == "6" && ChannelConfirms(uid, proof));
+    bool isConfirmed = Is(ByEmail, kind) || (Is(ByChannel, kind) && ChannelConfirms(uid, proof));
     if (known && !hasTicket && !isConfirmed) throw Refused{ApiMessage::WrongTicket};
     Session* other = FindSession(uid);
     if ((other && other->deviceId != login["did"]) || presence.IsElsewhere(uid, login["did"], Now()))

@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PercentCode.h"
+#include "game/config/PlainLooks.h"
 #include "game/online/Ticks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
@@ -323,8 +324,8 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
         ids.push_back(uid);
         names.push_back(PercentEncode(account->nickname));
         const S2C_Login profile = profiles.Of(uid);
-        heads.push_back(profile.playerHead.empty() ? "10000" : profile.playerHead);
-        frames.push_back(profile.playerHeadFrame.empty() ? "12000" : profile.playerHeadFrame);
+        heads.push_back(profile.playerHead.empty() ? PlainLooks::head : profile.playerHead);
+        frames.push_back(profile.playerHeadFrame.empty() ? PlainLooks::frame : profile.playerHeadFrame);
     }
     session.Answer(OperationCode::FindFriends, {{ParameterCode::FindFriendsResponseOnlineList, states},
                                                 {ParameterCode::FindFriendsResponseRoomIdList, rooms},

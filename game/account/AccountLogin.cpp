@@ -14,6 +14,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/ChangeConfigValueManager.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
@@ -286,9 +287,9 @@ void UserDataManager::TakeProfile(const S2C_Login& reply) {
     Nickname = reply.nickname;
     QuillonNetwork::player().SetNickName(Nickname);
     loginType = reply.loginType;
-    playerHead = Or(reply.playerHead, "10000");
-    playerHeadFrame = Or(reply.playerHeadFrame, "12000");
-    playerTitle = Or(reply.playerTitle, "10000");
+    playerHead = Or(reply.playerHead, PlainLooks::head);
+    playerHeadFrame = Or(reply.playerHeadFrame, PlainLooks::frame);
+    playerTitle = Or(reply.playerTitle, PlainLooks::title);
     playerEmoji = reply.playerEmoji;
     playerHeadArray = reply.headInfo.playerHeadArray;
     playerHeadFrameArray = reply.headInfo.playerHeadFrameArray;

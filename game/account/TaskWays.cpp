@@ -7,6 +7,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/Battlefield.h"
 #include "game/config/HubPages.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Activities.h"
@@ -154,11 +155,11 @@ Ways EventWays(UIUtils::TaskList list) {
 
 // Why a task's mode can't be entered yet; empty: it can.
 std::string WhyClosed(int checkType) {
-    constexpr int deepDark = 17, battlefield = 18, leastStars = 100;
+    constexpr int deepDark = 17, battlefield = 18;
     if (checkType == deepDark && !IsUnlocked(UnlockItem::EndlessMap))
         return Utils::GetTranslationSafely("DeepDarkToast");
     if (checkType == battlefield &&
-        UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < leastStars)
+        UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < Battlefield::starsToEnter)
         return Utils::GetTranslationSafely("异界战场较为危险，需要卡牌总星数超过100时才能进入");
     return "";
 }

@@ -9,6 +9,7 @@
 #include "engine/world/SceneLoader.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/money/Rewards.h"
+#include "game/config/SpecialPacks.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Profile.h"
@@ -153,11 +154,11 @@ void UserDataManager::SetFirstRechargeInfo(const S2C_FirstRechargeInfoData& info
 }
 
 void UserDataManager::DeriveFirstRecharge(const Ints& getType, int day, int curHasBuy) {
-    constexpr int days = 3, tiers = 3;
+    using namespace FirstPurchases;
     firstRechargeDay = day;
     isGetFirtRecharge = true;
     if (day < 1 || day > days) return;
-    for (int tier = 0; tier < std::min(curHasBuy, tiers); tier++) {
+    for (int tier = 0; tier < std::min<int>(curHasBuy, std::size(packs)); tier++) {
         size_t today = tier * days + day - 1;
         if (today < getType.size() && getType[today] == 0) isGetFirtRecharge = false;
     }

@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
+#include "game/config/SpecialPacks.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/CardPools.h"
@@ -46,8 +47,7 @@ public:
         for (auto& row : GiftpackConfig::Instance->rowList())
             if (row.Price > 0) Sold<GiftpackConfig>(row.ID, row.Type);
         for (auto& row : GiftPackRecommendConfig::Instance->rowList()) SoldBoxes(row.FreeGiftpack);
-        constexpr int monthCardBox = 50000001;
-        SoldBoxes({monthCardBox});
+        SoldBoxes({MonthCards::dailyBox});
         if (auto* first = BaseSettingConfig::Instance->TryGet("FirstRechargeBox"))
             for (auto* boxes : {&first->Value3, &first->Value4, &first->Value5}) SoldBoxes(*boxes);
         for (auto& row : NewFirstRechargeLoginRewardConfig::Instance->rowList())

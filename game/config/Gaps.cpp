@@ -6,6 +6,7 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Text.h"
 #include "game/config/Modes.h"
+#include "game/config/PetGrowth.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Pets.h"
@@ -67,18 +68,16 @@ void FindGapsOfModes(std::vector<std::string>& gaps) {
 
 std::vector<std::string> FindGaps() {
     std::vector<std::string> gaps;
-    auto expect = [&](const auto& table, const std::string& pet, int number) {
-        const std::string key = pet + std::to_string(number);
+    auto expect = [&](const auto& table, const std::string& key) {
         if (!table.ContainsKey(key)) gaps.push_back(Text("{0}.txt: has no row \"{1}\"", table.Name, key));
     };
     for (auto& pet : PetConfig::Instance->rowList()) {
-        constexpr int firstStar = 101, lastStar = 104;
         for (int level = 1; level <= pet.TallestLevel; level++) {
-            expect(*PetAdditionConfig::Instance, pet.ID, level);
-            if (level < pet.TallestLevel) expect(*PetLevelConfig::Instance, pet.ID, level);
+            expect(*PetAdditionConfig::Instance, pet.ID + std::to_string(level));
+            if (level < pet.TallestLevel) expect(*PetLevelConfig::Instance, pet.ID + std::to_string(level));
         }
-        for (int star = firstStar; star <= lastStar; star++)
-            expect(*PetStarLevelConfig::Instance, pet.ID, star);
+        for (int stars = 1; stars < PetGrowth::mostStars; stars++)
+            expect(*PetStarLevelConfig::Instance, PetGrowth::StarKey(pet.ID, stars));
     }
     for (auto& task : DailyTaskConfig::Instance->rowList()) {
         constexpr int kinds = 3;

@@ -15,6 +15,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/runs/SaveFault.h"
 #include "game/app/ProgramMark.h"
+#include "game/config/FirstRanks.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
@@ -107,17 +108,18 @@ bool LoginManager::IsChannelReady() { return *isChannelReady; }
 
 void LoginManager::SDKLogin(const std::string& openId, const std::string& authCode,
                             const std::string& appid_id) {
-    Connect(KpSDK, {{"cid", openId}, {"sdktoken", authCode}, {"appid", appid_id}});
+    Connect(AccountKinds::ByChannel, {{"cid", openId}, {"sdktoken", authCode}, {"appid", appid_id}});
 }
 
 void LoginManager::EmailLogin(const std::string& email, const std::string& password, bool isRegister) {
-    Connect(EMail, {{"email", email}, {"password", password}, {"isRegister", isRegister ? "1" : "0"}});
+    Connect(AccountKinds::ByEmail,
+            {{"email", email}, {"password", password}, {"isRegister", isRegister ? "1" : "0"}});
 }
 
-void LoginManager::VisitorLogin() { Connect(Tourist, {}); }
-void LoginManager::AutoLoginLastUid() { Connect(Again, {}); }
+void LoginManager::VisitorLogin() { Connect(AccountKinds::Guest, {}); }
+void LoginManager::AutoLoginLastUid() { Connect(AccountKinds::Again, {}); }
 
-void LoginManager::Connect(LoginType loginType, std::map<std::string, std::string> values) {
+void LoginManager::Connect(AccountKinds::LoginType loginType, std::map<std::string, std::string> values) {
     if (answerDue > 0 || QuillonNetwork::connected()) return;  // pressed twice, or the channel answers again
     QuillonNetwork::CustomInit();
     QuillonNetwork::QuillonServerSettings = ServerSettings{BuildSetting::Get("ServerAddress")};
@@ -145,12 +147,12 @@ void LoginManager::OnServerKnown(const std::string& key) {
     if (login.GetValue("reconnect") != "0") return;
     server = key;
     std::string loginType = login.GetValue("loginType"), uid;
-    bool isGuest = loginType == std::to_string(Tourist);
+    bool isGuest = loginType == std::to_string(AccountKinds::Guest);
     if (isGuest) uid = GuestAt(server);
     if (isGuest && uid == lostGuest) uid.clear();
-    if (loginType == std::to_string(Again)) uid = LastAt(server);
+    if (loginType == std::to_string(AccountKinds::Again)) uid = LastAt(server);
     isRecordClientVisitorUid = isGuest;
-    if (!uid.empty()) login.SetKeyValueToDic("loginType", std::to_string(Again));
+    if (!uid.empty()) login.SetKeyValueToDic("loginType", std::to_string(AccountKinds::Again));
     login.SetKeyValueToDic("uid", login.UserId = uid);
     login.Token = TicketOf(uid.empty() ? login.GetValue("cid") : uid, server);
     login.RefreshAuthParameter();
@@ -242,7 +244,7 @@ void LoginManager::Adopt(const S2C_Login& reply) {
 
 void LoginManager::Refuse(int returnCode) {
     AuthenticationValues& login = QuillonNetwork::AuthValues();
-    const bool isKnown = login.GetValue("loginType") == std::to_string(Again);
+    const bool isKnown = login.GetValue("loginType") == std::to_string(AccountKinds::Again);
     const std::string uid = login.GetValue("uid");
     ForgetPassword();
     TutorialMenuMgr::Disconnect();
@@ -335,7 +337,7 @@ void LoginManager::EnterSceneInNewLogin() {
     // Every reconnection comes back to this account.
     AuthenticationValues& login = QuillonNetwork::AuthValues();
     login.SetKeyValueToDic("isRegister", "0");
-    login.SetKeyValueToDic("loginType", std::to_string(Again));
+    login.SetKeyValueToDic("loginType", std::to_string(AccountKinds::Again));
     login.SetKeyValueToDic("reconnect", "1");
     login.RefreshAuthParameter();
     std::string uid = QuillonNetwork::player().UserId;
@@ -349,7 +351,7 @@ void LoginManager::EnterSceneInNewLogin() {
     C2S_ShopList shop;
     shop.outsideShopConfig = "MagicShop";
     Send(shop);
-    if (user.hunterLevel >= 5) Send(C2S_Smashegg());
+    if (user.hunterLevel >= FirstRanks::eggs) Send(C2S_Smashegg());
     user.isShowLoginView = false;
 }
 

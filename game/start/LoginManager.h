@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "game/config/AccountKinds.h"
 #include "game/core/SceneName.h"
 #include "game/online/QlnBehaviour.h"
 
@@ -16,8 +17,6 @@ struct S2C_SubmitInviteCode;
 class LoginManager : public QlnBehaviour {
 public:
     static LoginManager* Instance() { return instance.Get(); }  // lives in the login scene
-
-    enum LoginType { Tourist = 0, EMail = 1, KpSDK = 6, Again = -1 };
 
     std::string nextScene{SceneName::Scene_Lobby};
 
@@ -46,7 +45,7 @@ protected:
     void OnDisconnectedFromQuillon() override;
 
 private:
-    void Connect(LoginType loginType, std::map<std::string, std::string> values);
+    void Connect(AccountKinds::LoginType loginType, std::map<std::string, std::string> values);
     void WaitForAnswer();
     void GoOnWaiting();  // the server has got a step further
     void StopWaiting() { answerDue = 0; }

@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "game/config/GoodsType.h"
+#include "game/config/Steles.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/CardMessages.h"
@@ -16,17 +17,17 @@ namespace vobrk {
 namespace {
 
 // Each page has its own stele.
-Goods::Price PriceOf(size_t page) {
+Goods::Price PriceOf(Steles::Kind page) {
     const auto& money = *BaseSettingConfig::Instance->Get("CardOrSigilExchangeMoney");
     return {money.Value3.at(page), money.Value4.at(page)};
 }
 
 Sale::Offer CardOffer(Service& service, const std::string& uid, const std::string& id) {
-    constexpr int epic = 2, legend = 3;
+    using Steles::epic, Steles::legend;
     const auto* row = NewCardPackageConfig::Instance->TryGet(id);
     if (!row || !row->CanExchange || row->Rarity < epic || row->Rarity > legend)
         throw Refused{ApiMessage::NotOffered};
-    Sale::Offer offer{.prices = {PriceOf(row->Rarity == legend ? 0 : 1)}};
+    Sale::Offer offer{.prices = {PriceOf(row->Rarity == legend ? Steles::ForLegends : Steles::ForEpics)}};
     offer.goods = {CardOrPieces(service, uid, *row)};
     return offer;
 }
@@ -36,7 +37,7 @@ Sale::Offer SigilOffer(const std::string& id) {
     std::from_chars(id.data(), id.data() + id.size(), sigil);
     const auto* row = PetSigilConfig::Instance->TryGet(sigil);
     if (!row || !row->CanExchange) throw Refused{ApiMessage::NotOffered};
-    return {.prices = {PriceOf(2)}, .goods = {{sigil, "", 1}}};
+    return {.prices = {PriceOf(Steles::ForSigils)}, .goods = {{sigil, "", 1}}};
 }
 
 void OnExchange(Service& service, Session& session, const C2S_ExchangeCardOrSigil& request) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/config/ChosenBoxes.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/ApiMessage.h"
@@ -16,13 +17,13 @@ namespace vobrk {
 namespace {
 
 S2C_OpenBox Choose(Service& service, const std::string& uid, const C2S_OpenChooseBox& choice) {
-    constexpr int opensByChoice = 2, most = 10000;
+    constexpr int most = 10000;
     const auto* material = MaterialConfig::Instance->TryGet(choice.boxID);
     const auto* box = NewTreasureConfig::Instance->TryGet(choice.boxID);
     const BaseProtocol::Ints &items = choice.newTreasureItemID, &nums = choice.numArray;
     auto isOffered = [&](int item) { return std::ranges::count(box->NewTreasureItemConfig, item) > 0; };
     auto isAmount = [](int num) { return num > 0 && num <= most; };
-    if (!material || material->OpenType != opensByChoice || !box || items.empty() || items.size() > 100 ||
+    if (!material || !OpensByChoice(*material) || !box || items.empty() || items.size() > 100 ||
         items.size() != nums.size() || !std::ranges::all_of(items, isOffered) ||
         !std::ranges::all_of(nums, isAmount)) {
         throw Refused{ApiMessage::WrongRequest};

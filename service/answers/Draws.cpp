@@ -1,6 +1,7 @@
 // Cards are drawn from pools. One that the player has comes as pieces of it, each draw brings essence, and
 // many of them a gift.
 #include "service/kit/Draws.h"
+#include "game/config/DrawsAtOnce.h"
 #include "game/protocol/messages/LoginMessages.h"
 
 #include <algorithm>
@@ -117,10 +118,10 @@ Spoils Give(Service& service, const std::string& uid, const Pool& pool,
 }
 
 Goods::Price PriceOf(const Pool& pool, int num, int index) {
-    constexpr int one = 1, ten = 10;
-    if (num != one && num != ten) throw Refused{ApiMessage::WrongRequest};
-    const auto prices = num == one ? Goods::Prices(pool.SingleCostType, pool.SingleCostNum)
-                                   : Goods::Prices(pool.TenCostType, pool.TenCostNum);
+    using DrawsAtOnce::oneCard, DrawsAtOnce::tenCards;
+    if (num != oneCard && num != tenCards) throw Refused{ApiMessage::WrongRequest};
+    const auto prices = num == oneCard ? Goods::Prices(pool.SingleCostType, pool.SingleCostNum)
+                                       : Goods::Prices(pool.TenCostType, pool.TenCostNum);
     if (index < 0 || index >= std::ssize(prices)) throw Refused{ApiMessage::WrongRequest};
     return prices[static_cast<size_t>(index)];
 }

@@ -2,6 +2,7 @@
 // the milestones' rewards in turn.
 #include <algorithm>
 
+#include "game/config/DrawsAtOnce.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Settings.h"
@@ -63,12 +64,11 @@ void OnInfo(Service& service, Session& session, const C2S_RelicsDrawInfo&) {
 }
 
 void OnDraw(Service& service, Session& session, const C2S_RelicsDrawGet& request) {
-    constexpr int most = 50;
     S2C_RelicsDrawGet reply;
     const bool isDone = Answer(service, session, reply, [&] {
         const Pool* pool = RelicsPoolConfig::Instance->TryGet(request.drawID);
         const int count = request.drawCount;
-        if (!pool || count < 1 || count > most) throw Refused{ApiMessage::WrongRequest};
+        if (!pool || count < 1 || count > DrawsAtOnce::mostRelics) throw Refused{ApiMessage::WrongRequest};
         const int price = pool->CostMaterialNum * count;
         Goods::Pay(service, session.uid, pool->CostMaterialType, price);
         Goods::Add(reply.itemData, pool->CostMaterialType, "", -price);

@@ -1,5 +1,6 @@
 // Weapons and potions that players make in the town for their next run. The account has them from the moment
 // that they are paid until a run begins that takes them along (HeldCosts.h).
+#include "game/config/Forging.h"
 #include "engine/base/Log.h"
 #include "game/config/tables/Materials.h"
 #include "game/protocol/messages/LoadoutMessages.h"
@@ -16,15 +17,13 @@ namespace vobrk {
 
 namespace {
 
-constexpr int potions = 200;  // as a WeaponType
-
 void Keep(Service& service, const std::string& uid, const ForgingConfigRow& row) {
-    constexpr size_t mostPotions = 5;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
-        const bool isPotion = row.WeaponType == potions;
+        const bool isPotion = row.WeaponType == Forging::potion;
         const size_t forged = isPotion ? profile.potionSerialize.size()
                                        : NamesOfWeapons(profile.weaponSerialize).value().size();
-        if (forged >= (isPotion ? mostPotions : mostForgedWeapons)) throw Refused{ApiMessage::WrongRequest};
+        if (forged >= (isPotion ? Forging::mostPotions : mostForgedWeapons))
+            throw Refused{ApiMessage::WrongRequest};
         if (isPotion) return profile.potionSerialize.push_back(row.ID);
         profile.weaponSerialize = WithForgedWeapons(profile.weaponSerialize, row.ID + "^");
     });
@@ -45,7 +44,7 @@ void OnForging(Service& service, Session& session, const C2S_Forging& request) {
         for (auto [material, amount] : prices) Goods::Pay(service, session.uid, material, amount);
         Keep(service, session.uid, *row);
         Deeds::Note(service, session.uid,
-                    row->WeaponType == potions ? Deeds::Deed::Brewed : Deeds::Deed::Forged);
+                    row->WeaponType == Forging::potion ? Deeds::Deed::Brewed : Deeds::Deed::Forged);
     });
     if (!isDone) return;
     // Clients charge for the kind of recipe that they asked for last, which may be the other one.

@@ -1,6 +1,7 @@
 // The anniversary's lottery. Each draw moves a gem round the cake, and a whole round brings it.
 #include <algorithm>
 
+#include "game/config/HubPages.h"
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
@@ -35,7 +36,8 @@ void OnDraw(Service& service, Session& session, const C2S_GetAnniversaryLotteryR
     S2C_GetAnniversaryLotteryReward reply;
     const bool isDrawn = Answer(service, session, reply, [&] {
         if (request.type != one && request.type != five) throw Refused{ApiMessage::WrongRequest};
-        if (!Calendar::Find(service, session.uid, "11")) throw Refused{ApiMessage::NotOpen};
+        if (!Calendar::Find(service, session.uid, std::to_string(HubPages::Lottery)))
+            throw Refused{ApiMessage::NotOpen};
         const int times = request.type == one ? 1 : 5;
         reply.useNum = price.at(1) * times;
         Goods::Pay(service, session.uid, price.at(0), reply.useNum);
@@ -67,7 +69,7 @@ void OnCake(Service& service, Session& session, const C2S_AnniversaryCakeInfoDat
 std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
     const std::vector<int>& exchange = BaseSettingConfig::Instance->Get("AnniversaryCrystalExchange")->Value3;
     std::vector<Goods::Good> goods;
-    if (Calendar::Find(service, uid, "11")) return goods;
+    if (Calendar::Find(service, uid, std::to_string(HubPages::Lottery))) return goods;
     while (Draws::Gathered(service, uid, cake) >= exchange.at(0)) {
         Draws::TakeGift(service, uid, cake, exchange.at(0));
         std::ranges::copy(Goods::DrawBox(exchange.at(2)), std::back_inserter(goods));

@@ -2,6 +2,8 @@
 // whole page its great prize.
 #include <algorithm>
 
+#include "game/config/HubPages.h"
+#include "game/config/SmallGames.h"
 #include "game/config/tables/Activities.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
@@ -18,8 +20,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostAtOnce = 5;
-
 using Page = FlipCardTurnConfigRow;
 
 const std::string name = "flip cards";
@@ -27,7 +27,7 @@ const std::string name = "flip cards";
 class FlipCards {
 public:
     FlipCards(Service& service, const std::string& uid)
-        : FlipCards(service, uid, Calendar::Find(service, uid, "28")) {}
+        : FlipCards(service, uid, Calendar::Find(service, uid, std::to_string(HubPages::FlipCards))) {}
     FlipCards(Service& service, const std::string& uid, const std::optional<Calendar::Event>& event)
         : service(service),
           uid(uid),
@@ -44,7 +44,7 @@ public:
     // What it brings, and below 0 what it costs.
     S2C_OpenBox Turn(int count, std::vector<int>& turned) {
         const Page& page = Current();
-        if (count < 1 || count > mostAtOnce || count > std::ssize(board.Covered()))
+        if (count < 1 || count > SmallGames::cardsAtOnce || count > std::ssize(board.Covered()))
             throw Refused{ApiMessage::WrongRequest};
         Goods::Pay(service, uid, page.CostType, page.CostNum * count);
         std::vector<Goods::Good> goods;
@@ -103,7 +103,7 @@ private:
 
 // The prize of a page that was whole when the cards were put away.
 std::vector<Goods::Good> LeftPrize(Service& service, const std::string& uid) {
-    const auto event = Calendar::Find(service, uid, "28");
+    const auto event = Calendar::Find(service, uid, std::to_string(HubPages::FlipCards));
     Calendar::Event last{};
     last.round = CardBoard::LastRound(service, uid, name);
     if (event && event->round == last.round) return {};

@@ -1,6 +1,7 @@
 // The mine, a game of the week: each layer hides its big finds and the way down among its stones.
 #include <algorithm>
 
+#include "game/config/SmallGames.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Goods.h"
@@ -12,8 +13,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int mineGame = 1;
 
 class Mine {
 public:
@@ -73,9 +72,9 @@ public:
     // The deepest layers come again and again.
     S2C_OpenBox GoDown() {
         if (way < 0) throw Refused{ApiMessage::WrongRequest};
-        constexpr int firstAgain = 51;
         const auto goods = RewardOfLayer();
-        level = WeeklyGoldMinerConfig::Instance->ContainsKey(level + 1) ? level + 1 : firstAgain;
+        level =
+            WeeklyGoldMinerConfig::Instance->ContainsKey(level + 1) ? level + 1 : SmallGames::firstLayerAgain;
         dug = gone = 0;
         way = miner = -1;
         Save();
@@ -116,7 +115,7 @@ void Work(Service& service, const Session& session, const std::function<S2C_Open
     S2C_OpenBox goods;
     int material = 0, price = 0;
     info.rtCode = service.Step([&] {
-        NeedGame(service, session.uid, mineGame);
+        NeedGame(service, session.uid, SmallGames::Mine);
         Mine mine(service, session.uid);
         material = mine.row->CostType.at(0);
         price = isPaid ? mine.row->CostNum.at(0) : 0;
@@ -136,7 +135,8 @@ void OnJump(Service& service, Session& session, const C2S_WeeklyGoldMineJump&) {
         service, session, [](Mine& mine) { return mine.GoDown(); }, false);
 }
 
-const WeeklyGame game({mineGame, &TellMine, [](Service& service, const std::string& uid, int, int64_t time) {
+const WeeklyGame game({SmallGames::Mine, &TellMine,
+                       [](Service& service, const std::string& uid, int, int64_t time) {
                            return Mine(service, uid, time).RewardOfLayer();
                        }});
 const MessageHandler work(&OnWork), jump(&OnJump);

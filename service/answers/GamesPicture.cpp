@@ -1,5 +1,6 @@
 // The game of the week with a picture beneath cards: one pays for each that one turns oneself, lines win
 // boxes, and a whole picture opens the next one.
+#include "game/config/SmallGames.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Goods.h"
@@ -11,8 +12,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int picture = 4;  // a key of WeeklyActivityConfig
 
 CardBoard BoardOf(Service& service, const std::string& uid) {
     const int week = static_cast<int>(Periods::Of(Periods::Weekly, service.Now()));
@@ -37,7 +36,7 @@ void OnTurn(Service& service, Session& session, const C2S_WeeklyRequestTurnCard&
     S2C_OpenBox won;
     const WeeklyCardTurnConfigRow* row = nullptr;
     info.rtCode = service.Step([&] {
-        NeedGame(service, session.uid, picture);
+        NeedGame(service, session.uid, SmallGames::Picture);
         CardBoard board = BoardOf(service, session.uid);
         row = WeeklyCardTurnConfig::Instance->Get(board.Page());
         Goods::Pay(service, session.uid, row->CostType, row->CostNum);
@@ -55,7 +54,7 @@ void OnTurn(Service& service, Session& session, const C2S_WeeklyRequestTurnCard&
 void OnNext(Service& service, Session& session, const C2S_WeeklyRequestCardPage& request) {
     S2C_WeeklyCardTurnInfo info;
     Answer(service, session, info, [&] {
-        NeedGame(service, session.uid, picture);
+        NeedGame(service, session.uid, SmallGames::Picture);
         CardBoard board = BoardOf(service, session.uid);
         const bool isNext = request.index == board.Page() + 1;
         if (!isNext || !board.IsWhole() || !WeeklyCardTurnConfig::Instance->ContainsKey(request.index))
@@ -66,7 +65,7 @@ void OnNext(Service& service, Session& session, const C2S_WeeklyRequestCardPage&
 }
 
 const MessageHandler turn(&OnTurn), next(&OnNext);
-const WeeklyGame game({picture, &TellPicture});
+const WeeklyGame game({SmallGames::Picture, &TellPicture});
 
 }  // namespace
 

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "game/config/HubPages.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -24,7 +26,7 @@ using Periods::Daily, Periods::Weekly;
 
 const std::string tasks = "weekly tasks", points = "weekly points", boxes = "weekly boxes";
 
-const std::string page = "21";
+const std::string page = std::to_string(HubPages::WeeklyGames);
 
 const WeeklyActivityConfigRow* WeekOf(Service& service, const std::string& uid, int64_t time) {
     const auto event = Calendar::Find(service, uid, page, time);
@@ -44,42 +46,22 @@ const WeeklyActivityConfigRow& OpenRow(Service& service, const std::string& uid)
 
 // --- Tasks
 
-// Where the weekly page stands in a task's lists; -1: it isn't one of its tasks.
-int PlaceIn(const DailyTaskConfigRow& row) {
-    constexpr int weekly = 10;
-    const auto place = std::ranges::find(row.SpecialTaskType, weekly);
-    return place == row.SpecialTaskType.end() ? -1 : static_cast<int>(place - row.SpecialTaskType.begin());
-}
-
 void HandOutToday(Service& service, const std::string& uid) {
     if (!WeekOf(service, uid) || !Tasks::Of(service, uid, tasks).empty()) return;
     Leftovers::Send(service, uid);
     std::vector<Tasks::Task> today;
     for (auto& row : DailyTaskConfig::Instance->rowList())
-        if (PlaceIn(row) >= 0) today.push_back({row.ID, row.Num});
+        if (TaskLists::In(TaskLists::Weekly, row)) today.push_back({row.ID, row.Num});
     Tasks::HandOut(service, uid, tasks, today, Daily);
 }
 
-struct Reward {
-    int points;
-    Goods::Good good;
-};
-std::optional<Reward> RewardOf(int task) {
-    const auto* row = DailyTaskConfig::Instance->TryGet(task);
-    if (!row || PlaceIn(*row) < 0) return {};
-    const auto place = static_cast<size_t>(PlaceIn(*row));
-    return Reward{
-        row->SpecialActiveNum.at(place),
-        Goods::GoodsOf(row->SpecialRewardType, row->SpecialRewardConfig, row->SpecialRewardNum).at(place)};
-}
-
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int task) {
-    const auto reward = RewardOf(task);
-    if (!reward) throw Refused{ApiMessage::WrongRequest};
+    const auto entry = TaskLists::In(TaskLists::Weekly, task);
+    if (!entry) throw Refused{ApiMessage::WrongRequest};
     OpenRow(service, uid);
     Tasks::Take(service, uid, tasks, task);
-    Periods::Add(service, uid, points, Weekly, reward->points);
-    return {reward->good};
+    Periods::Add(service, uid, points, Weekly, entry->points);
+    return {{entry->type, entry->config, entry->num}};
 }
 
 // --- The page
@@ -100,10 +82,10 @@ std::vector<Goods::Good> LeftOfWeek(Service& service, const std::string& uid) {
     if (!row) return goods;
     int more = 0;
     for (int task : over.done) {
-        const auto reward = RewardOf(task);
-        if (!reward) continue;
-        goods.push_back(reward->good);
-        more += reward->points;
+        const auto entry = TaskLists::In(TaskLists::Weekly, task);
+        if (!entry) continue;
+        goods.push_back({entry->type, entry->config, entry->num});
+        more += entry->points;
     }
     if (Periods::Of(Weekly, over.time) == Periods::Of(Weekly, service.Now())) {
         Periods::Add(service, uid, points, Weekly, more);
@@ -185,7 +167,7 @@ void OnGetBoxes(Service& service, Session& session, const C2S_WeeklyActivityGetE
 void OnPlay(Service& service, Session& session, const C2S_WeeklyGamePlay&) { TellGame(service, session); }
 
 const MessageHandler openView(&OnOpenView), getBoxes(&OnGetBoxes), play(&OnPlay);
-const TaskRewards::List list({.type = 1, .take = &TakeTask, .onTaken = &TellView});
+const TaskRewards::List list({.type = TaskLists::ClaimWeekly, .take = &TakeTask, .onTaken = &TellView});
 const Tasks::Due due(&HandOutToday);
 const LoginHearer game(&TellGame);  // for the mark that boxes wait there
 const Leftovers::Left left(&LeftOfWeek);

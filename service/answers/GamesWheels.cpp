@@ -1,6 +1,7 @@
 // The two wheels among the games of the week: one draws, and gathers a score that brings more.
 #include <algorithm>
 
+#include "game/config/SmallGames.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Goods.h"
@@ -16,12 +17,12 @@ namespace {
 
 using Periods::Weekly;
 
-constexpr int fixed = 4;  // scores that bring something once; the reward behind them comes again and again
+using SmallGames::scoresOnce;
 const std::string score = "wheel score", scoreBoxes = "wheel boxes", again = "wheel boxes again";
 
 const WeeklyRollConfigRow* FindWheel(int game) {
     const auto* row = WeeklyRollConfig::Instance->TryGet(game);
-    return row && row->Score.size() >= fixed + 2 ? row : nullptr;
+    return row && row->Score.size() >= scoresOnce + 2 ? row : nullptr;
 }
 const WeeklyRollConfigRow& Wheel(Service& service, const std::string& uid) {
     const auto* row = FindWheel(GameOfThisWeek(service, uid));
@@ -34,12 +35,12 @@ int Score(Service& service, const std::string& uid, int64_t time) {
 }
 int Score(Service& service, const std::string& uid) { return Score(service, uid, service.Now()); }
 int ReachedOnce(const WeeklyRollConfigRow& row, int has) {
-    return static_cast<int>(std::count_if(row.Score.begin(), row.Score.begin() + fixed,
+    return static_cast<int>(std::count_if(row.Score.begin(), row.Score.begin() + scoresOnce,
                                           [has](int needed) { return has >= needed; }));
 }
 // Rewards of the last kind that wait.
 int WaitingAgain(Service& service, const std::string& uid, const WeeklyRollConfigRow& row, int64_t time) {
-    const int first = row.Score[fixed], step = std::max(1, row.Score[fixed + 1] - first);
+    const int first = row.Score[scoresOnce], step = std::max(1, row.Score[scoresOnce + 1] - first);
     const int has = Score(service, uid, time);
     const int reached = has < first ? 0 : 1 + (has - first) / step;
     return reached - static_cast<int>(Periods::Number(service, uid, again, Weekly, time));
@@ -50,7 +51,8 @@ S2C_WeeklyLuckyTurntableInfo InfoOf(Service& service, const std::string& uid, in
     S2C_WeeklyLuckyTurntableInfo info;
     info.rtCode = ApiMessage::Success;
     info.curExp = Score(service, uid);
-    info.boxStatus = Claims::States(service, uid, scoreBoxes, ReachedOnce(row, info.curExp), fixed, Weekly);
+    info.boxStatus =
+        Claims::States(service, uid, scoreBoxes, ReachedOnce(row, info.curExp), scoresOnce, Weekly);
     info.boxStatus.push_back(WaitingAgain(service, uid, row, service.Now()) > 0 ? Claims::Ready
                                                                                 : Claims::Short);
     info.stopIndex = stop;
@@ -93,7 +95,7 @@ void OnDraw(Service& service, Session& session, const C2S_WeeklyRequestLotteryDa
 S2C_OpenBox OpenScoreBox(Service& service, const std::string& uid, int index) {
     const auto& row = Wheel(service, uid);
     int times = 1;
-    if (index == fixed) {
+    if (index == scoresOnce) {
         times = WaitingAgain(service, uid, row, service.Now());
         if (times <= 0) throw Refused{ApiMessage::NotReached};
         Periods::Add(service, uid, again, Weekly, times);
@@ -112,7 +114,7 @@ std::vector<Goods::Good> LeftBoxes(Service& service, const std::string& uid, int
     const int reached = ReachedOnce(*row, Score(service, uid, time));
     for (int box : Claims::Left(service, uid, scoreBoxes, reached, Weekly, time))
         left.push_back(rewards.at(static_cast<size_t>(box)));
-    for (int i = WaitingAgain(service, uid, *row, time); i > 0; i--) left.push_back(rewards.at(fixed));
+    for (int i = WaitingAgain(service, uid, *row, time); i > 0; i--) left.push_back(rewards.at(scoresOnce));
     return left;
 }
 
@@ -124,7 +126,8 @@ void OnScoreBox(Service& service, Session& session, const C2S_WeeklyRequestLotte
     if (isOpened) Goods::TellBalances(service, session, goods);
 }
 
-const WeeklyGame turntable({2, &TellWheel, &LeftBoxes}), pan({3, &TellWheel, &LeftBoxes});
+const WeeklyGame turntable({SmallGames::Turntable, &TellWheel, &LeftBoxes}),
+    pan({SmallGames::Pan, &TellWheel, &LeftBoxes});
 const MessageHandler draw(&OnDraw), scoreBox(&OnScoreBox);
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "game/config/FirstRanks.h"
+#include "game/config/GiftSlots.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
@@ -19,8 +21,7 @@ namespace {
 using Slot = GiftPackRefreshConfigRow;
 using Periods::Daily, Periods::Ever;
 
-constexpr int dailyGift = 11, lastGift = 12;
-constexpr int byVideo = 2, firstCurrency = 4;  // how a refresh is paid
+using namespace GiftSlots;
 
 int NumberOf(const Slot& slot) {
     int number = 0;
@@ -94,7 +95,7 @@ int Refresh(Service& service, const std::string& uid, int number) {
     const int currency = slot->RefreshType.at(use);
     if (currency >= firstCurrency) {
         Goods::Pay(service, uid, currency, slot->RefreshExpendNum.at(use));
-    } else if (currency != byVideo) {
+    } else if (currency != changeByVideo) {
         throw Refused{ApiMessage::WrongRequest};
     }
     Periods::Add(service, uid, NameOf(*slot), Daily);
@@ -143,11 +144,11 @@ const Packs::PackRule changingPacks({.isAbout = [](auto& pack) { return SlotOf(p
 
 // Each rank from the second on has two packs, listed in order.
 int RankOf(const GiftpackConfigRow& pack) {
-    constexpr int firstRank = 2, none = 0;
+    constexpr int none = 0;
     const auto& ranks = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
     for (auto* packs : {&ranks.Value3, &ranks.Value4}) {
         const auto place = std::ranges::find(*packs, pack.ID);
-        if (place != packs->end()) return static_cast<int>(place - packs->begin()) + firstRank;
+        if (place != packs->end()) return static_cast<int>(place - packs->begin()) + FirstRanks::packs;
     }
     return none;
 }

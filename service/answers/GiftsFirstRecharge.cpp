@@ -2,6 +2,7 @@
 // which something was bought.
 #include <algorithm>
 
+#include "game/config/SpecialPacks.h"
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -17,7 +18,8 @@ namespace {
 
 using Periods::Daily, Periods::Ever;
 
-constexpr int tiers[] = {1000000, 13003000, 10000700}, days = 3;
+using FirstPurchases::packs, FirstPurchases::days;
+
 constexpr const char* begun = "first purchase";  // its day
 constexpr const char* dayBoxes = "first purchase ";
 constexpr const char* purchaseDays = "days with purchases";
@@ -25,7 +27,7 @@ constexpr const char* purchaseRewards = "rewards for days with purchases";
 
 int TiersBought(Service& service, const std::string& uid) {
     int count = 0;
-    while (count < std::ssize(tiers) && Packs::Left(service, uid, tiers[count]) == 0) count++;
+    while (count < std::ssize(packs) && Packs::Left(service, uid, packs[count]) == 0) count++;
     return count;
 }
 
@@ -39,7 +41,7 @@ int DayOf(Service& service, const std::string& uid) {
 template <class Reply>
 void Fill(Service& service, const std::string& uid, Reply& reply) {
     reply.getType = {};
-    for (int tier = 0; tier < std::ssize(tiers); tier++) {
+    for (int tier = 0; tier < std::ssize(packs); tier++) {
         for (int state : Claims::States(service, uid, dayBoxes + std::to_string(tier), days, days))
             reply.getType.push_back(state == Claims::Taken);
     }
@@ -47,15 +49,10 @@ void Fill(Service& service, const std::string& uid, Reply& reply) {
     reply.curHasBuy = TiersBought(service, uid);
 }
 
-std::vector<int> BoxesOf(int tier) {
-    const auto& row = *BaseSettingConfig::Instance->Get("FirstRechargeBox");
-    return tier == 0 ? row.Value3 : tier == 1 ? row.Value4 : row.Value5;
-}
-
 // The client names the tier by one of its boxes; the first day that is due comes first.
 S2C_OpenBox TakeDay(Service& service, const std::string& uid, int box) {
     for (int tier = 0; tier < TiersBought(service, uid); tier++) {
-        const std::vector<int> boxes = BoxesOf(tier);
+        const std::vector<int>& boxes = FirstPurchases::BoxesOf(tier);
         if (std::ranges::count(boxes, box) == 0) continue;
         const std::string name = dayBoxes + std::to_string(tier);
         const int due = DayOf(service, uid);
@@ -127,14 +124,14 @@ const MessageHandler info(&OnInfo), getReward(&OnGetReward), cumulativeInfo(&OnC
 // --- Purchases
 
 const Packs::PackRule inOrder(
-    {.isAbout = [](auto& pack) { return std::ranges::count(tiers, pack.ID) > 0; },
+    {.isAbout = [](auto& pack) { return std::ranges::count(packs, pack.ID) > 0; },
      .onGiven =
          [](auto& service, auto& uid, auto&, int) {
              if (DayOf(service, uid) == 0)
                  Periods::SetNumber(service, uid, begun, Ever, Periods::Of(Daily, service.Now()));
          },
      .isNext = [](auto& service, auto& uid,
-                  auto& pack) { return pack.ID == tiers[TiersBought(service, uid)]; }});
+                  auto& pack) { return pack.ID == packs[TiersBought(service, uid)]; }});
 
 const Packs::PackRule paidPacks({.isAbout = [](auto& pack) { return pack.Price > 0; },
                                  .onGiven =

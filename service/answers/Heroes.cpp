@@ -3,6 +3,7 @@
 
 #include "game/config/GoodsType.h"
 #include "game/config/Heroes.h"
+#include "game/config/LooksForSale.h"
 #include "game/config/MoneyType.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/PlayerLevels.h"
@@ -96,14 +97,14 @@ void OnUseSkin(Service& service, Session& session, const C2S_UseSkin& request) {
 }
 
 void OnUnlockSkin(Service& service, Session& session, const C2S_UnlockSkin& request) {
-    constexpr int inPacks = 2;
     S2C_UnlockSkin reply;
     reply.role = request.role;
     reply.skin = request.skin;
     Answer(service, session, reply, [&] {
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& role) {
             const auto* row = SkinConfig::Instance->TryGet(request.role + std::to_string(request.skin));
-            if (request.skin < 1 || !row || row->UnlockMoneyType == inPacks || row->UnlockMoneyNum.empty())
+            if (request.skin < 1 || !row || row->UnlockMoneyType == LooksForSale::skinInPacks ||
+                row->UnlockMoneyNum.empty())
                 throw Refused{ApiMessage::WrongRequest};
             if (std::ranges::count(role.skinArray, request.skin) > 0) throw Refused{ApiMessage::HasSkin};
             Pay(service, session.uid, row->UnlockMoneyType, row->UnlockMoneyNum[0]);

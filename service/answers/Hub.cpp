@@ -1,5 +1,6 @@
 // The activity hub: what players get for coming back.
 #include "engine/base/Text.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/SignIns.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -116,7 +117,7 @@ void OnSignForMonth(Service& service, Session& session, const C2S_TwentyEightDay
 
 // --- Anniversary, while it lasts
 
-constexpr const char* anniversary = "11";  // its page of the hub
+const std::string anniversary = std::to_string(HubPages::Lottery);  // its page of the hub
 
 void OnAnniversarySign(Service& service, Session& session, const C2S_AnniversarySign&) {
     S2C_AnniversarySign reply;

@@ -1,6 +1,7 @@
 // Five bounties a day, and boxes for what they bring together.
 #include <algorithm>
 
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
@@ -61,7 +62,7 @@ int Points(Service& service, const std::string& uid) {
     return static_cast<int>(Periods::Number(service, uid, points, Daily));
 }
 const TaskConfigRow& Board() {
-    const auto* row = TaskConfig::Instance->TryGet(1);
+    const auto* row = TaskConfig::Instance->TryGet(TaskLists::bounties);
     if (!row) throw Refused{ApiMessage::WrongRequest};
     return *row;
 }
@@ -120,12 +121,10 @@ void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDai
     });
 }
 
-constexpr int ofTheDay = 1;  // the only board there is
-
 void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView& request) {
     S2C_OpenTaskView reply;
     Answer(service, session, reply, [&] {
-        if (request.taskType != ofTheDay) throw Refused{ApiMessage::WrongRequest};
+        if (request.taskType != TaskLists::bounties) throw Refused{ApiMessage::WrongRequest};
         reply.activeValue = Points(service, session.uid);
         reply.activeBoxState = BoxStates(service, session.uid);
     });
@@ -134,7 +133,7 @@ void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView& 
 void OnOpenActiveBox(Service& service, Session& session, const C2S_OpenActiveBox& request) {
     S2C_OpenActiveBox reply;
     const bool isOpened = Answer(service, session, reply, [&] {
-        if (request.taskType != ofTheDay) throw Refused{ApiMessage::WrongRequest};
+        if (request.taskType != TaskLists::bounties) throw Refused{ApiMessage::WrongRequest};
         Claims::Take(service, session.uid, boxes, request.boxIndex,
                      ReachedBoxes(Points(service, session.uid)), Daily);
         reply.openBoxData = Goods::Open(service, session.uid, Board().BoxID.at(request.boxIndex));

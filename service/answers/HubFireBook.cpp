@@ -1,6 +1,7 @@
 // The fire book: three tasks for each of an account's first days, which stay until it closes.
 #include <algorithm>
 
+#include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/BookMessages.h"
@@ -31,7 +32,9 @@ using Tasks::firstOfRuns;
 class FireBook {
 public:
     FireBook(Service& service, const std::string& uid)
-        : service(service), uid(uid), event(Calendar::Find(service, uid, "4")) {}
+        : service(service),
+          uid(uid),
+          event(Calendar::Find(service, uid, std::to_string(HubPages::FireBook))) {}
 
     bool IsOpen() const { return event.has_value(); }
     int Day() const {

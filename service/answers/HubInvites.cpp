@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/config/Endings.h"
+#include "game/config/Inviting.h"
 #include "game/config/tables/Activities.h"
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -21,8 +23,7 @@ using Periods::Ever;
 enum Type { Inviter, Invited };  // as InviteConfig has them
 enum State { Open, Done, Taken };
 
-constexpr int leastRank = 4;
-constexpr int box = 3078, mostBoxes = 30;
+constexpr int box = 3078;
 const std::string wins = "invited: wins", together = "invited: with the inviter", boxes = "inviter: boxes";
 
 const KeptTable byInviter("CREATE INDEX IF NOT EXISTS accounts_by_inviter ON accounts(bindCode)");
@@ -43,9 +44,9 @@ struct Invitations {
         int count = 0;
         for (auto& row :
              service.database.Run("SELECT uid FROM accounts WHERE bindCode = ? LIMIT ?", {uid, mostSeen})) {
-            if (count >= mostBoxes) break;
+            if (count >= Inviting::mostBoxes) break;
             const std::string player = row.Text(0);
-            count += deed.empty() ? service.profiles.Of(player).hunterLevel >= leastRank
+            count += deed.empty() ? service.profiles.Of(player).hunterLevel >= Inviting::firstRank
                                   : Number(player, deed) > 0;
         }
         return count;
@@ -84,7 +85,7 @@ struct Invitations {
         const bool isDone = CanTake(type) && Progress(type, slot) >= stages[done]->target;
         return {stages[done], isDone ? Done : Open};
     }
-    bool CanTake(Type type) const { return type == Inviter ? rank >= leastRank : !inviter.empty(); }
+    bool CanTake(Type type) const { return type == Inviter ? rank >= Inviting::firstRank : !inviter.empty(); }
 
     template <class Reply>
     void Tell(Reply& reply) const {
@@ -102,7 +103,7 @@ struct Invitations {
 
     int BoxState() const {
         const int opened = Number(uid, boxes);
-        return opened >= mostBoxes ? Taken : Friends() > opened ? Done : Open;
+        return opened >= Inviting::mostBoxes ? Taken : Friends() > opened ? Done : Open;
     }
 };
 
@@ -175,8 +176,7 @@ const MessageHandler refreshView(&OnInviteRefreshView), getReward(&OnInviteGetRe
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     const std::string inviter = service.accounts.Find(uid).value().bindCode;
     if (inviter.empty()) return;
-    constexpr int passed = 1;
-    if (run.gameResult == passed) Periods::Add(service, uid, wins, Ever);
+    if (run.gameResult == Endings::Passed) Periods::Add(service, uid, wins, Ever);
     if (std::ranges::count(PartyOf(service, uid, run.roomId), inviter) > 0)
         Periods::Add(service, uid, together, Ever);
 });

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
+#include "game/config/LooksForSale.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Effects.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -31,9 +33,9 @@ const std::vector<std::string>& FirstArk() {
 }
 
 void Dress(S2C_Login& profile) {
-    constexpr size_t emojiSlots = 4;
     const Strings& emojis = profile.headInfo.playerEmojiArray;
-    for (size_t slot = profile.playerEmoji.size(); slot < std::min(emojiSlots, emojis.size()); slot++)
+    for (size_t slot = profile.playerEmoji.size();
+         slot < std::min<size_t>(PlainLooks::emojiSlots, emojis.size()); slot++)
         profile.playerEmoji.push_back(emojis[slot]);
     const auto& ark = FirstArk();
     for (size_t part = profile.curShipEffect.size(); part < ark.size(); part++)
@@ -150,12 +152,12 @@ void OnEquipEffect(Service& service, Session& session, const C2S_EquipEffect& re
 
 void OnBirthAndReliveEffectBuy(Service& service, Session& session,
                                const C2S_BirthAndReliveEffectBuy& request) {
-    constexpr int kind = static_cast<int>(GoodsType::BirthEffect), forSale = 1;
+    constexpr int kind = static_cast<int>(GoodsType::BirthEffect);
     S2C_BirthAndReliveEffectBuy reply;
     int money = 0;
     const bool isDone = Answer(service, session, reply, [&] {
         const auto* row = BirthAndEesurrectionEffectConfig::Instance->TryGet(request.effectId);
-        if (!row || row->EffectType != forSale) throw Refused{ApiMessage::NotForSale};
+        if (!row || row->EffectType != LooksForSale::effectForMoney) throw Refused{ApiMessage::NotForSale};
         if (Goods::IsOwned(service, session.uid, kind, row->ID)) throw Refused{ApiMessage::HasEffect};
         money = row->NeedNumType;
         Goods::Pay(service, session.uid, money, row->NeedNum);

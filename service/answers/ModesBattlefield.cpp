@@ -2,7 +2,10 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/config/Battlefield.h"
 #include "game/config/GameType.h"
+#include "game/config/MoneyType.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -113,7 +116,7 @@ std::vector<Goods::Good> LeftOfPeriod(Service& service, const std::string& uid) 
 
 // As many crystals as the band has in which a place lies.
 std::vector<Goods::Good> GoodsOf(int place) {
-    constexpr int crystal = 4;
+    constexpr int crystal = static_cast<int>(MoneyType::Crystal);
     const BaseSettingConfigRow& bands = *BaseSettingConfig::Instance->Get("IDBRankReward");
     const auto band = std::ranges::lower_bound(bands.Value3, place) - bands.Value3.begin();
     if (band >= std::ssize(bands.Value4)) return {};
@@ -129,8 +132,7 @@ const Contest ofPeriod({.name = "battlefield",
 
 // Only great collections lead into the hard one. Who was taken along plays for the easy one's boxes.
 bool LeadsIntoHard(Service& service, const std::string& uid) {
-    constexpr int stars = 400;
-    return StarsOf(service.profiles.Of(uid)) >= stars;
+    return StarsOf(service.profiles.Of(uid)) >= Battlefield::starsForHard;
 }
 bool IsHard(Service& service, const std::string& uid, const C2S_Count& result) {
     const auto begun = BegunRuns::Find(service, uid, result.roomId);
@@ -157,11 +159,11 @@ const RunHearer score([](Service& service, const std::string& uid, const C2S_Cou
 });
 
 void OnRank(Service& service, Session& session, const C2S_IDBRankInfo& request) {
-    constexpr int mostShown = 200, mostPlayers = 4;
+    constexpr int mostPlayers = 4;
     S2C_IDBRankInfo reply;
     reply.rtCode = ApiMessage::Success;
     reply.endTime = static_cast<int>(ofPeriod.End(service));
-    const int count = std::clamp<int>(request.rank, 0, mostShown);
+    const int count = std::clamp<int>(request.rank, 0, RankedPlaces::battlefield);
     std::vector<Ranks::Entry> entries = ofPeriod.First(service, count * mostPlayers);
     ShareRuns(service, entries);
     for (const auto& [entry, party] : RunsOf(entries, static_cast<size_t>(count))) {

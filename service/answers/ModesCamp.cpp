@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/config/FortunePotion.h"
+#include "game/config/Fortune.h"
 #include "game/config/GameType.h"
+#include "game/config/HubPages.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
@@ -21,8 +23,7 @@ namespace {
 
 using Periods::Ever;
 
-constexpr const char* page = "29";  // of the hub, by which the calendar knows the event
-constexpr int fortune = 1246, onlyAsks = -1, leastFortune = 10;
+const std::string page = std::to_string(HubPages::Camps);  // by which the calendar knows the event
 // What one fortune is worth to a camp: a week of free entries fills the bar of one's own contribution.
 constexpr int worth = 4000;
 const std::string campOf = "camp", bestRuns = "camp runs";
@@ -67,7 +68,7 @@ void OnChooseSide(Service& service, Session& session, const C2S_SZBattleChooseSi
     Answer(service, session, reply, [&] {
         NeedEvent(service, session.uid);
         reply.side = SideOf(service, session.uid);
-        if (reply.side != 0 || request.side == onlyAsks) return;
+        if (reply.side != 0 || request.side == Fortune::onlyAsks) return;
         if (!IsSide(request.side)) throw Refused{ApiMessage::WrongRequest};
         Periods::SetNumber(service, session.uid, campOf, Ever, reply.side = request.side);
     });
@@ -99,11 +100,11 @@ void Rank(Service& service, const std::string& uid, const Calendar::Event& event
 }
 
 void GivePotion(Service& service, const std::string& uid, int brought) {
-    constexpr size_t mostPotions = 5;
-    const auto* potion = FortunePotion(brought);
+    const auto* potion = Fortune::PotionFor(brought);
     if (!potion) return;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
-        if (profile.potionSerialize.size() < mostPotions) profile.potionSerialize.push_back(potion->ID);
+        if (profile.potionSerialize.size() < Forging::mostPotions)
+            profile.potionSerialize.push_back(potion->ID);
     });
 }
 
@@ -113,20 +114,22 @@ void OnSubmit(Service& service, Session& session, const C2S_SZBattleSubmit& requ
         const std::string& uid = session.uid;
         const Calendar::Event event = NeedEvent(service, uid);
         reply.Fortune = BroughtBy(service, uid);
-        if (request.fortune != onlyAsks) {
+        if (request.fortune != Fortune::onlyAsks) {
             // All of it at once, whatever the client says: each time brings a potion.
-            const int brought = service.accounts.Balance(uid, fortune);
-            if (request.fortune < leastFortune || request.fortune > brought || !IsSide(SideOf(service, uid)))
+            const int brought = service.accounts.Balance(uid, Fortune::material);
+            if (request.fortune < Fortune::least || request.fortune > brought ||
+                !IsSide(SideOf(service, uid)))
                 throw Refused{ApiMessage::WrongRequest};
-            Goods::Pay(service, uid, fortune, brought);
+            Goods::Pay(service, uid, Fortune::material, brought);
             reply.Fortune =
                 static_cast<int>(std::min<int64_t>(reply.Fortune + int64_t{brought} * worth, INT32_MAX));
             Rank(service, uid, event, reply.Fortune);
             GivePotion(service, uid, reply.Fortune);
         }
-        reply.FortuneLeft = service.accounts.Balance(uid, fortune);
+        reply.FortuneLeft = service.accounts.Balance(uid, Fortune::material);
     });
-    if (isDone && request.fortune != onlyAsks) Goods::TellBalances(service, session, {fortune});
+    if (isDone && request.fortune != Fortune::onlyAsks)
+        Goods::TellBalances(service, session, {Fortune::material});
 }
 
 const RunHearer bestRun([](Service& service, const std::string& uid, const C2S_Count& result) {
@@ -154,13 +157,12 @@ int64_t BroughtByItsPeople(Service& service, const Calendar::Event& event) {
 }
 
 void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request) {
-    constexpr int shown = 99;  // the page adds up a hundred, and the camp's own people are the last
     S2C_SZBattleRank reply;
     Answer(service, session, reply, [&] {
         if (!IsSide(request.side)) throw Refused{ApiMessage::WrongRequest};
         const Calendar::Event event = NeedEvent(service, session.uid);
         const Contest& camp = Camp(request.side);
-        for (auto& entry : camp.First(service, shown)) {
+        for (auto& entry : camp.First(service, RankedPlaces::camp - 1)) {
             const Party party(entry.shown);
             reply.roomNicknameArray.push_back(party.names);
             reply.characterName.push_back(party.heroes);

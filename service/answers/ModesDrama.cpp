@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
+#include "game/config/HubPages.h"
 #include "game/config/RunKind.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Spawns.h"
@@ -24,8 +25,8 @@ namespace vobrk {
 
 namespace {
 
-constexpr const char* page = "10";  // of the hub, by which the calendar knows the event
-constexpr int mostScore = 50'000;   // of a run: twice what two grown heroes come to
+const std::string page = std::to_string(HubPages::DreamDrama);  // by which the calendar knows the event
+constexpr int mostScore = 50'000;  // of a run: twice what two grown heroes come to
 constexpr int64_t longestRun = 86'400'000;
 
 std::vector<Goods::Good> RewardOf(int place) {

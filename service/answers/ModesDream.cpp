@@ -4,6 +4,7 @@
 
 #include "game/config/Modes.h"
 #include "game/config/RankConditions.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/RewardBoxes.h"
@@ -145,7 +146,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     ofWeek.Submit(service, entry, result.begun);
 });
 
-constexpr int likesADay = 3, podium = 3;
+constexpr int likesADay = 3;
 
 // Ever, or this week.
 std::vector<Ranks::Entry> First(Service& service, bool isOfWeek, int count) {
@@ -153,11 +154,10 @@ std::vector<Ranks::Entry> First(Service& service, bool isOfWeek, int count) {
 }
 
 void OnRank(Service& service, Session& session, const C2S_EchoDreamRank& request) {
-    constexpr int shown = 100;
     const bool isOfWeek = request.rankType == 1;
     S2C_EchoDreamRank reply;
     reply.rtCode = ApiMessage::Success;
-    for (auto& entry : First(service, isOfWeek, shown)) {
+    for (auto& entry : First(service, isOfWeek, RankedPlaces::dream)) {
         const Party party(entry.shown);
         reply.roomNicknameArray.push_back(party.names);
         reply.characterName.push_back(party.heroes);
@@ -186,7 +186,8 @@ void OnThumbsUp(Service& service, Session& session, const C2S_EchoDreamThumbsUp&
     service.Step([&] {
         const std::string liked = request.rankPlayerUid;
         const bool isOnPodium = std::ranges::any_of(std::array{false, true}, [&](bool isOfWeek) {
-            return std::ranges::count(First(service, isOfWeek, podium), liked, &Ranks::Entry::uid) > 0;
+            return std::ranges::count(First(service, isOfWeek, RankedPlaces::podium), liked,
+                                      &Ranks::Entry::uid) > 0;
         });
         if (!isOnPodium) throw Refused{ApiMessage::WrongRequest};
         if (Periods::Add(service, session.uid, given, Daily) > likesADay) throw Refused{ApiMessage::WrongRequest};

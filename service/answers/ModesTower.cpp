@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
+#include "game/config/MoneyType.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
 #include "game/protocol/messages/CardMessages.h"
@@ -47,7 +49,7 @@ void SharePlaces(Service&, std::vector<Ranks::Entry>& entries) {
 }
 
 std::vector<Goods::Good> GoodsOf(int place) {
-    constexpr int crystal = 4;
+    constexpr int crystal = static_cast<int>(MoneyType::Crystal);
     const BaseSettingConfigRow& bands = *BaseSettingConfig::Instance->Get("TowerRankReward");
     const auto band =
         static_cast<size_t>(std::ranges::lower_bound(bands.Value3, place) - bands.Value3.begin());
@@ -157,10 +159,9 @@ void Fill(Reply& reply, Service& service, const std::string& uid, int shown, con
 }
 
 void OnRankTower(Service& service, Session& session, const C2S_RankTower& request) {
-    constexpr int shown[Sizes] = {300, 200, 100};
     const Size list = SizeOf(static_cast<size_t>(std::max<int>(request.num, 1)));
     S2C_RankTower reply;
-    Fill(reply, service, session.uid, shown[list], tower, list);
+    Fill(reply, service, session.uid, RankedPlaces::tower[list], tower, list);
     std::optional<Ranks::Entry> highest;
     for (int size = 0; size < Sizes; size++) {
         const auto best = tower.Own(service, session.uid, size);
@@ -173,10 +174,9 @@ void OnRankTower(Service& service, Session& session, const C2S_RankTower& reques
 }
 
 void OnRankDark(Service& service, Session& session, const C2S_RankEndless&) {
-    constexpr int shown = 100;
     S2C_RankEndless reply;
     reply.rtCode = ApiMessage::Success;
-    Fill(reply, service, session.uid, shown, dark);
+    Fill(reply, service, session.uid, RankedPlaces::deepDark, dark);
     Tell(session, reply);
 }
 

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
+#include "game/config/PassPacks.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Settings.h"
@@ -22,8 +24,8 @@ namespace {
 
 using Periods::Ever;
 
-enum Pack { Gold = 1000046, GoldToDiamond = 1000052, Diamond = 1000053 };
-enum Tier { None, GoldTier, DiamondTier };
+using enum Manual::Pack;
+using enum Manual::Tier;
 
 const std::string manual = "manual", tier = "manual tier", chosenType = "manual card type",
                   commonTrack = "manual common", specialTrack = "manual special", tasks = "manual tasks";
@@ -50,17 +52,21 @@ int CardTypeOf(Service& service, const std::string& uid) {
 }
 
 bool CanUse(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
-    return TierOf(service, uid) == (pack.ID == GoldToDiamond ? GoldTier : None);
+    return TierOf(service, uid) == (pack.ID == GoldToDiamondPack ? Gold : None);
 }
 
-const Packs::PackRule tiers(
-    {.isAbout = [](auto& pack) { return pack.ID == Gold || pack.ID == GoldToDiamond || pack.ID == Diamond; },
-     .isOpen = &CanUse,
-     .onGiven =
-         [](Service& service, const std::string& uid, auto& pack, int) {
-             Periods::SetNumber(service, uid, tier, Ever, pack.ID == Gold ? GoldTier : DiamondTier);
-         },
-     .mostUseful = &CanUse});
+const Packs::PackRule tiers({.isAbout =
+                                 [](auto& pack) {
+                                     return pack.ID == GoldPack || pack.ID == GoldToDiamondPack ||
+                                            pack.ID == DiamondPack;
+                                 },
+                             .isOpen = &CanUse,
+                             .onGiven =
+                                 [](Service& service, const std::string& uid, auto& pack, int) {
+                                     Periods::SetNumber(service, uid, tier, Ever,
+                                                        pack.ID == GoldPack ? Gold : Diamond);
+                                 },
+                             .mostUseful = &CanUse});
 
 void OnSelectCardType(Service& service, Session& session, const C2S_MagicBoxManualSelectCardType& request) {
     S2C_MagicBoxManualSelectCardType reply;
@@ -84,7 +90,7 @@ BaseProtocol::Ints Taken(Service& service, const std::string& uid, bool isSpecia
 int Reached(Service& service, const std::string& uid, bool isSpecial) {
     const int level = PlaceOf(service, uid).level, bought = TierOf(service, uid);
     if (isSpecial && bought == None) return 0;
-    return isSpecial && bought == DiamondTier ? level : std::min(level, CommonLevels());
+    return isSpecial && bought == Diamond ? level : std::min(level, CommonLevels());
 }
 
 Goods::Good GoodOf(const MagicBoxManualConfigRow& row, bool isSpecial, int cardType) {
@@ -144,8 +150,6 @@ S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
     return view;
 }
 
-constexpr int experience = 10;  // for each
-
 // Brings no goods but experience.
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
     const std::vector<Tasks::Task> bounties = Bounties(service, uid);
@@ -153,11 +157,11 @@ std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int 
     if (task == bounties.end() || task->num < task->needed) throw Refused{ApiMessage::NotDone};
     Claims::Take(service, uid, tasks, static_cast<int>(task - bounties.begin()),
                  static_cast<int>(bounties.size()), Periods::Daily);
-    Ladder::Gain(service, uid, manual, experience);
+    Ladder::Gain(service, uid, manual, Manual::experienceOfTask);
     return {};
 }
 
-const TaskRewards::List list({.type = 2, .take = &TakeTask});
+const TaskRewards::List list({.type = TaskLists::ClaimManual, .take = &TakeTask});
 
 void OnView(Service& service, Session& session, const C2S_MagicBoxManualView&) {
     Tell(session, View(service, session.uid));
@@ -175,7 +179,7 @@ void Passes::GainFromBounties(Service& service, const std::string& uid, const Ta
     const int count = static_cast<int>(bounties.all.size());
     for (int place : Claims::Left(service, uid, tasks, count, Periods::Daily, bounties.time)) {
         const Tasks::Task& task = bounties.all[static_cast<size_t>(place)];
-        if (task.num >= task.needed) Ladder::Gain(service, uid, manual, experience);
+        if (task.num >= task.needed) Ladder::Gain(service, uid, manual, Manual::experienceOfTask);
     }
 }
 

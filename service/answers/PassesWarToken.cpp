@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/config/PassPacks.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"
@@ -19,7 +20,7 @@ namespace vobrk {
 
 namespace {
 
-enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
+using enum WarToken::Pack;
 
 struct Season {
     explicit Season(int round) : round(round), name(Text("war token {0}", round)) {

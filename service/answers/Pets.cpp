@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
+#include "game/config/PetGrowth.h"
 #include "game/config/tables/Pets.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
@@ -58,21 +59,21 @@ void OnUse(Service& service, Session& session, const C2S_UsePet& request) {
 
 // Levels go up to ten for each star, and a star takes them all; it opens one more slot for a sigil.
 template <class Table>
-const typename Table::Row& PriceOf(const S2C_PetData& pet, int step) {
-    const auto* row = Table::Instance->TryGet(pet.petid + std::to_string(step));
+const typename Table::Row& PriceOf(const std::string& key) {
+    const auto* row = Table::Instance->TryGet(key);
     if (!row) throw Refused{ApiMessage::WrongRequest};
     return *row;
 }
 
 std::vector<Goods::Price> Raise(S2C_PetData& pet, bool isLevel) {
-    constexpr int levelsOfStar = 10, firstStar = 100;
+    using namespace PetGrowth;
     const bool isFull = pet.petlevel >= pet.petstarlevel * levelsOfStar;
     if (isFull == isLevel) throw Refused{ApiMessage::WrongRequest};
     if (isLevel) {
-        const auto& row = PriceOf<PetLevelConfig>(pet, pet.petlevel++);
+        const auto& row = PriceOf<PetLevelConfig>(pet.petid + std::to_string(pet.petlevel++));
         return Goods::Prices(row.Type, row.Num);
     }
-    const auto& row = PriceOf<PetStarLevelConfig>(pet, firstStar + pet.petstarlevel++);
+    const auto& row = PriceOf<PetStarLevelConfig>(StarKey(pet.petid, pet.petstarlevel++));
     const auto slot = static_cast<size_t>(pet.petstarlevel - 1);
     if (slot < pet.petgemarray.size()) pet.petgemarray[slot] = std::max(pet.petgemarray[slot], 0);
     return Goods::Prices(row.Type, row.Num);
@@ -86,7 +87,7 @@ void OnUpgrade(Service& service, Session& session, const C2S_UpgradePet& request
     const bool isDone = Answer(service, session, reply, [&] {
         std::vector<Goods::Price> prices;
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
-            prices = Raise(Owned(profile, request.petId), request.type != 0);
+            prices = Raise(Owned(profile, request.petId), request.type != PetGrowth::Star);
         });
         for (auto [material, amount] : prices) {
             Goods::Pay(service, session.uid, material, amount);

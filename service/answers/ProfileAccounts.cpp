@@ -1,6 +1,7 @@
 // Who stands behind an account, and how it can be reached when its device is lost.
 #include <algorithm>
 
+#include "game/config/AccountKinds.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -12,7 +13,7 @@ namespace {
 
 // A guest's account gets an address and a password.
 void OnAssoc(Service& service, Session& session, const C2S_Assoc& request) {
-    constexpr int guest = 0, byEmail = 1;
+    using namespace AccountKinds;
     const std::string uid = session.uid;
     auto answer = [&service, uid, email = request.email, life = std::weak_ptr(session.life)](
                       int fault, const std::string& hash) {
@@ -23,14 +24,14 @@ void OnAssoc(Service& service, Session& session, const C2S_Assoc& request) {
             if (fault != ApiMessage::Success) throw Refused{fault};
             Account account = service.accounts.Find(uid).value();
             if (!service.emailLogins.Add(uid, email, hash)) throw Refused{ApiMessage::AddressIsTaken};
-            account.loginType = byEmail;
+            account.loginType = ByEmail;
             service.accounts.Change(account);
         });
     };
     if (!session.isPrivate) return answer(ApiMessage::WrongRequest, "");
-    if (request.assocType != byEmail)
+    if (request.assocType != ByEmail)
         return answer(ApiMessage::WrongKind, "");  // nobody here can ask the others
-    if (service.accounts.Find(uid).value().loginType != guest) return answer(ApiMessage::IsBound, "");
+    if (service.accounts.Find(uid).value().loginType != Guest) return answer(ApiMessage::IsBound, "");
     service.emailLogins.Prepare(request.email, request.password, session.connection.Address(), service.Now(),
                                 answer);
 }
@@ -44,13 +45,13 @@ bool IsIdNumber(const std::string& text) {
 
 // Nobody here can ask whose card it is. Neither number nor name is kept.
 void OnVarifyIdCard(Service& service, Session& session, const C2S_VarifyIdCard& request) {
-    constexpr int unlimited = 2;
     S2C_VarifyIdCard reply;
     Answer(service, session, reply, [&] {
         if (!session.isPrivate) throw Refused{ApiMessage::WrongRequest};
         if (request.name.empty() || !IsIdNumber(request.id)) throw Refused{ApiMessage::WrongIdentity};
-        service.profiles.Change(session.uid, [](S2C_Login& profile) { profile.realType = unlimited; });
-        reply.realType = unlimited;
+        service.profiles.Change(session.uid,
+                                [](S2C_Login& profile) { profile.realType = AccountKinds::identityIsKnown; });
+        reply.realType = AccountKinds::identityIsKnown;
     });
 }
 

@@ -1,6 +1,7 @@
 // What players may see of each other: face, name, rank, looks, and how much they have collected.
 #include <algorithm>
 
+#include "game/config/RelicPrices.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
@@ -27,7 +28,7 @@ void ShowHero(Service& service, const std::string& uid, const S2C_Login& profile
 }
 
 void ShowRelics(const S2C_Login& profile, S2C_CheckCharacterInfo& card) {
-    constexpr int threeStars = 3, awake = 6;
+    constexpr int threeStars = 3;
     card.characterRelicsScore = Profile::RelicsScoreOf(profile);
     card.characterRelicsSetStar = -1;
     for (const RelicsSetConfigRow& set : RelicsSetConfig::Instance->rowList()) {
@@ -35,7 +36,7 @@ void ShowRelics(const S2C_Login& profile, S2C_CheckCharacterInfo& card) {
         if (star < 0) continue;
         card.characterRelicsSetNum++;
         card.characterRelicsSet3StarsNum += star >= threeStars;
-        card.characterRelicsSetAwakeNum += star >= awake;
+        card.characterRelicsSetAwakeNum += star >= RelicPrices::mostStars;
         if (star <= card.characterRelicsSetStar) continue;
         card.characterRelicsSetStar = star;
         card.characterRelicsSetID = set.RelicsSetID;

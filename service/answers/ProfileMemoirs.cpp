@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "game/config/GoodsType.h"
 #include "game/config/Heroes.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Profile.h"
@@ -191,8 +192,9 @@ const LoginPart memoirs([](Service& service, const std::string& uid, S2C_Login& 
     data.registerTime = service.accounts.Find(uid).value().created;
     data.day = static_cast<int>((service.Now() / 1000 - data.registerTime) / secondsOfDay) + 1;
     data.hunterLevel = profile.hunterLevel;
-    data.smallHeadId = profile.playerHead.empty() ? "10000" : std::string(profile.playerHead);
-    data.playerHeadFrame = profile.playerHeadFrame.empty() ? "12000" : std::string(profile.playerHeadFrame);
+    data.smallHeadId = profile.playerHead.empty() ? PlainLooks::head : std::string(profile.playerHead);
+    data.playerHeadFrame =
+        profile.playerHeadFrame.empty() ? PlainLooks::frame : std::string(profile.playerHeadFrame);
     TellHeroes(service, uid, profile, data);
     TellCards(profile, data);
     TellPetsAndRelics(profile, data);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
+#include "game/config/TransferGifts.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -18,15 +19,14 @@ namespace vobrk {
 
 namespace {
 
-constexpr int day = 86'400, boxDays[] = {7, 14, 30};
+using namespace TransferGifts;
+
+constexpr int day = 86'400;
 constexpr const char* since = "moved since";  // Unix seconds
 constexpr const char* kind = "moved as";      // 1: boxes and cards, 2: skins as well
 constexpr const char* boxes = "boxes for moving";
 
 using Texts = std::vector<std::string>;
-
-// What one can choose from, as the requests number it.
-enum Choice { LegendaryCard = 1, EpicCard, Skin };
 
 Texts OffersOf(int choice) {
     Texts offers;

@@ -1,6 +1,8 @@
 // Promotions on the hunter's road.
 #include <algorithm>
 
+#include "game/config/Astrolabe.h"
+#include "game/config/MoneyType.h"
 #include "game/config/RankConditions.h"
 #include "game/config/UnlockItem.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -28,14 +30,14 @@ RankProgress ProgressOf(const S2C_Login& profile) {
 
 // Something to begin with for whom the astrolabe opens: a slot, two factors, and what the next slot takes.
 S2C_OpenBox OpenAstrolabe(Service& service, const std::string& uid) {
-    constexpr int fragments = 100, dew = 1001, feather = 1002;
+    constexpr int dew = 1001, feather = 1002;
     if (service.profiles.Of(uid).astrolabeLevel > 0) return {};
     service.profiles.Change(uid, [](S2C_Login& profile) { profile.astrolabeLevel = 1; });
-    return Goods::Give(service, uid, {{dew, "", 1}, {feather, "", 1}, {fragments, "", 100}});
+    return Goods::Give(service, uid, {{dew, "", 1}, {feather, "", 1}, {Astrolabe::fragments, "", 100}});
 }
 
 void OnLevelUpHunter(Service& service, Session& session, const C2S_LevelUpHunter&) {
-    constexpr int diamonds = 0;
+    constexpr int diamonds = static_cast<int>(MoneyType::Diamond);
     S2C_LevelUpHunter reply;
     const bool isDone = Answer(service, session, reply, [&] {
         const S2C_Login profile = service.profiles.Of(session.uid);

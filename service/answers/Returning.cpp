@@ -4,6 +4,8 @@
 #include <numeric>
 
 #include "engine/base/Text.h"
+#include "game/config/FirstRanks.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/PlayerReturn.h"
 #include "game/config/tables/Settings.h"
@@ -114,30 +116,12 @@ private:
 
 // --- Tasks of the day
 
-struct TaskReward {
-    int exp;
-    Goods::Good good;
-};
-std::optional<TaskReward> RewardOf(const DailyTaskConfigRow& row) {
-    constexpr int ofReturned = 11;
-    const auto found = std::ranges::find(row.SpecialTaskType, ofReturned);
-    if (found == row.SpecialTaskType.end()) return {};
-    const auto place = static_cast<size_t>(found - row.SpecialTaskType.begin());
-    return TaskReward{
-        row.SpecialActiveNum.at(place),
-        Goods::GoodsOf(row.SpecialRewardType, row.SpecialRewardConfig, row.SpecialRewardNum).at(place)};
-}
-std::optional<TaskReward> RewardOf(int task) {
-    const auto* row = DailyTaskConfig::Instance->TryGet(task);
-    return row ? RewardOf(*row) : std::nullopt;
-}
-
 void HandOutToday(Service& service, const std::string& uid) {
     if (!Return(service, uid).IsOpen() || !Tasks::Of(service, uid, tasks).empty()) return;
     Leftovers::Send(service, uid);
     std::vector<Tasks::Task> today;
     for (auto& row : DailyTaskConfig::Instance->rowList())
-        if (RewardOf(row)) today.push_back({row.ID, row.Num});
+        if (TaskLists::In(TaskLists::Returned, row)) today.push_back({row.ID, row.Num});
     Tasks::HandOut(service, uid, tasks, today, Daily);
 }
 
@@ -149,13 +133,13 @@ int ExpLeft(Service& service, const std::string& uid, int64_t time) {
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int task) {
     const Return stay(service, uid);
     stay.Need();
-    const auto reward = RewardOf(task);
-    if (!reward) throw Refused{ApiMessage::WrongRequest};
+    const auto entry = TaskLists::In(TaskLists::Returned, task);
+    if (!entry) throw Refused{ApiMessage::WrongRequest};
     Tasks::Take(service, uid, tasks, task);
-    const int exp = std::min(reward->exp, ExpLeft(service, uid, service.Now()));
+    const int exp = std::min(entry->points, ExpLeft(service, uid, service.Now()));
     Periods::Add(service, uid, expToday, Daily, exp);
     stay.Gain(exp);
-    return {reward->good};
+    return {{entry->type, entry->config, entry->num}};
 }
 
 // Of the last day its tasks, whose experience still counts. Once all is over, also what the pass held.
@@ -166,10 +150,10 @@ std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
     const Tasks::Over over = Tasks::TakeOver(service, uid, tasks);
     int exp = 0;
     for (int task : over.done) {
-        const auto reward = RewardOf(task);
-        if (!reward) continue;
-        goods.push_back(reward->good);
-        exp += reward->exp;
+        const auto entry = TaskLists::In(TaskLists::Returned, task);
+        if (!entry) continue;
+        goods.push_back({entry->type, entry->config, entry->num});
+        exp += entry->points;
     }
     stay.Gain(std::min(exp, ExpLeft(service, uid, over.time)));
     if (!stay.IsOpen()) std::ranges::copy(stay.TakePass(), std::back_inserter(goods));
@@ -177,9 +161,6 @@ std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
 }
 
 // --- Coming back
-
-// Who hasn't got far yet is led by other things.
-constexpr int leastRank = 8;
 
 void NoteDay(Service& service, Session& session) {
     const std::string& uid = session.uid;
@@ -191,7 +172,7 @@ void NoteDay(Service& service, Session& session) {
         const Rules rules;
         Periods::SetNumber(service, uid, lastDay, Ever, today);
         if (last == 0 || today - last < rules.daysAway || Return(service, uid).IsOpen() ||
-            service.profiles.Of(uid).hunterLevel < leastRank)
+            service.profiles.Of(uid).hunterLevel < FirstRanks::returning)
             return;
         Leftovers::Send(service, uid);
         Periods::Add(service, uid, returns, Ever);
@@ -322,7 +303,7 @@ const MessageHandler comeBack(&OnReturn), dailySign(&OnDailySign), ofPass(&OnPas
 const ClockHearer days(&NoteDay);
 const Tasks::Due due(&HandOutToday);
 const Leftovers::Left left(&TakeLeft);
-const TaskRewards::List list({.type = 3, .take = &TakeTask, .onTaken = &TellTasks});
+const TaskRewards::List list({.type = TaskLists::ClaimReturned, .take = &TakeTask, .onTaken = &TellTasks});
 
 }  // namespace
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/config/FirstRanks.h"
+#include "game/config/SeasonRules.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -19,46 +22,23 @@ namespace {
 
 using Periods::Daily, Periods::Weekly, Periods::Ever;
 
-enum Kind { OfDay = 201, OfWeek, Challenge };
-constexpr int firstRank = 16;  // who hasn't got that far has no season yet
-
-// A task as the season has it: the same row may stand in other lists, too.
-struct SeasonTask {
-    const DailyTaskConfigRow* row;
-    Kind kind;
-    int exp, repeats;
-    Goods::Good good;
-};
-
-std::optional<SeasonTask> TaskOf(const DailyTaskConfigRow& row) {
-    const auto entry = std::ranges::find_if(row.SpecialTaskType,
-                                            [](int kind) { return kind >= OfDay && kind <= Challenge; });
-    if (entry == row.SpecialTaskType.end()) return {};
-    const auto place = static_cast<size_t>(entry - row.SpecialTaskType.begin());
-    return SeasonTask{
-        &row, static_cast<Kind>(*entry), row.SpecialActiveNum.at(place),
-        std::max(1, row.SpecialRepeatNum.at(place)),
-        Goods::GoodsOf(row.SpecialRewardType, row.SpecialRewardConfig, row.SpecialRewardNum).at(place)};
-}
-std::optional<SeasonTask> TaskOf(int id) {
-    const auto* row = DailyTaskConfig::Instance->TryGet(id);
-    return row ? TaskOf(*row) : std::nullopt;
-}
+using Kind = TaskLists::List;
+using TaskLists::SeasonDay, TaskLists::SeasonWeek, TaskLists::SeasonChallenge;
 
 std::string ListOf(const Season& season, Kind kind) {
-    return season.Name(kind == OfDay ? "day" : kind == OfWeek ? "week" : "challenges");
+    return season.Name(kind == SeasonDay ? "day" : kind == SeasonWeek ? "week" : "challenges");
 }
 
 void HandOutList(Service& service, const std::string& uid, const Season& season, Kind kind) {
     std::vector<Tasks::Task> tasks;
     for (auto& row : DailyTaskConfig::Instance->rowList()) {
-        const auto task = TaskOf(row);
-        if (task && task->kind == kind) tasks.push_back({row.ID, row.Num * task->repeats});
+        const auto task = TaskLists::InSeason(row);
+        if (task && task->list == kind) tasks.push_back({row.ID, row.Num * task->repeats});
     }
     Tasks::HandOut(service, uid, ListOf(season, kind), tasks,
-                   kind == OfDay    ? Daily
-                   : kind == OfWeek ? Weekly
-                                    : Ever);
+                   kind == SeasonDay    ? Daily
+                   : kind == SeasonWeek ? Weekly
+                                        : Ever);
 }
 
 // --- Those of a week are claimed again and again
@@ -70,13 +50,13 @@ int ClaimedTimes(Service& service, const std::string& uid, const Season& season,
 }
 
 // How often it can be claimed at once.
-int Ready(const SeasonTask& task, int num, int claimed) {
+int Ready(const TaskLists::Entry& task, int num, int claimed) {
     return std::min(num / std::max(1, task.row->Num), task.repeats) - claimed;
 }
 
-int TakeTimes(Service& service, const std::string& uid, const Season& season, const SeasonTask& task) {
-    const std::string list = ListOf(season, task.kind);
-    if (task.kind != OfWeek) {
+int TakeTimes(Service& service, const std::string& uid, const Season& season, const TaskLists::Entry& task) {
+    const std::string list = ListOf(season, task.list);
+    if (task.list != SeasonWeek) {
         Tasks::Take(service, uid, list, task.row->ID);
         return 1;
     }
@@ -90,13 +70,13 @@ int TakeTimes(Service& service, const std::string& uid, const Season& season, co
 }
 
 std::vector<Goods::Good> Reward(Service& service, const std::string& uid, const Season& season,
-                                SeasonPass::Week& week, const SeasonTask& task, int times) {
-    SeasonPass::Gain(service, uid, season, week, task.exp * times, task.kind != Challenge);
-    return {{task.good.type, task.good.config, task.good.num * times}};
+                                SeasonPass::Week& week, const TaskLists::Entry& task, int times) {
+    SeasonPass::Gain(service, uid, season, week, task.points * times, task.list != SeasonChallenge);
+    return {{task.type, task.config, task.num * times}};
 }
 
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
-    const auto task = TaskOf(id);
+    const auto task = TaskLists::InSeason(id);
     if (!task) throw Refused{ApiMessage::WrongRequest};
     const Season season = Season::Need(service, uid);
     const int times = TakeTimes(service, uid, season, *task);
@@ -119,10 +99,10 @@ std::vector<Goods::Good> LeftOfList(Service& service, const std::string& uid, co
     if (over.time == 0) return goods;
     SeasonPass::Week week(service, uid, season, over.time);
     for (const Tasks::Task& left : over.all) {
-        const auto task = TaskOf(left.id);
+        const auto task = TaskLists::InSeason(left.id);
         if (!task || left.isTaken) continue;
-        const int times = Ready(*task, left.num,
-                                kind == OfWeek ? ClaimedTimes(service, uid, season, left.id, over.time) : 0);
+        const int times = Ready(
+            *task, left.num, kind == SeasonWeek ? ClaimedTimes(service, uid, season, left.id, over.time) : 0);
         if (times > 0)
             std::ranges::move(Reward(service, uid, season, week, *task, times), std::back_inserter(goods));
     }
@@ -140,15 +120,15 @@ std::vector<Goods::Good> LeftOfSeason(Service& service, const std::string& uid) 
     auto add = [&](const std::vector<Goods::Good>& more) {
         goods.insert(goods.end(), more.begin(), more.end());
     };
-    for (Kind kind : {OfDay, OfWeek}) add(LeftOfList(service, uid, season, kind));
+    for (Kind kind : {SeasonDay, SeasonWeek}) add(LeftOfList(service, uid, season, kind));
     if (!isOver) return goods;
     SeasonPass::Week week(service, uid, season, service.Now());
-    for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, Challenge))) {
-        const auto known = TaskOf(task.id);
+    for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, SeasonChallenge))) {
+        const auto known = TaskLists::InSeason(task.id);
         if (known && !task.isTaken && task.num >= task.needed)
             add(Reward(service, uid, season, week, *known, 1));
     }
-    Tasks::Remove(service, uid, ListOf(season, Challenge));
+    Tasks::Remove(service, uid, ListOf(season, SeasonChallenge));
     add(SeasonPass::TakeRest(service, uid, season));
     Periods::SetNumber(service, uid, joined, Ever, 0);
     // The next one may still ask for the last: its ranking is paid by then, or not yet.
@@ -163,11 +143,11 @@ std::vector<S2C_DailyTaskData> DataOf(Service& service, const std::string& uid, 
                                       Kind kind) {
     std::vector<S2C_DailyTaskData> all;
     for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, kind))) {
-        const auto known = TaskOf(task.id);
+        const auto known = TaskLists::InSeason(task.id);
         if (!known) continue;
         S2C_DailyTaskData& data = all.emplace_back();
         data.taskId = task.id;
-        if (kind == OfWeek) {
+        if (kind == SeasonWeek) {
             const int claimed = ClaimedTimes(service, uid, season, task.id, service.Now());
             data.isReceive = claimed >= known->repeats;
             data.num = data.isReceive ? known->row->Num : task.num - claimed * known->row->Num;
@@ -190,7 +170,7 @@ void OnTasks(Service& service, Session& session, const C2S_SeasonAdventureTask&)
 }
 
 const MessageHandler tasks(&OnTasks);
-const TaskRewards::List list({.type = 4, .take = &TakeTask, .onTaken = &Seasons::Tell});
+const TaskRewards::List list({.type = TaskLists::ClaimSeason, .take = &TakeTask, .onTaken = &Seasons::Tell});
 const Tasks::Due due(&SeasonTasks::HandOut);
 const Leftovers::Left left(&LeftOfSeason);
 
@@ -198,14 +178,14 @@ const Leftovers::Left left(&LeftOfSeason);
 
 void SeasonTasks::HandOut(Service& service, const std::string& uid) {
     const auto season = Season::Now(service, uid);
-    if (!season || service.profiles.Of(uid).hunterLevel < firstRank) {
+    if (!season || service.profiles.Of(uid).hunterLevel < FirstRanks::season) {
         if (Periods::Number(service, uid, joined, Ever) > 0 && !season) Leftovers::Send(service, uid);
         return;
     }
-    if (!Tasks::Of(service, uid, ListOf(*season, OfDay)).empty()) return;
+    if (!Tasks::Of(service, uid, ListOf(*season, SeasonDay)).empty()) return;
     Leftovers::Send(service, uid);
     Periods::SetNumber(service, uid, joined, Ever, season->round);
-    for (Kind kind : {OfDay, OfWeek, Challenge}) HandOutList(service, uid, *season, kind);
+    for (Kind kind : {SeasonDay, SeasonWeek, SeasonChallenge}) HandOutList(service, uid, *season, kind);
 }
 
 S2C_SeasonAdventureTask SeasonTasks::View(Service& service, const std::string& uid, const Season& season) {
@@ -216,10 +196,10 @@ S2C_SeasonAdventureTask SeasonTasks::View(Service& service, const std::string& u
     view.battlePassLevel = pass.battlePassLevel;
     view.battlePassExp = pass.battlePassExp;
     const SeasonPass::Week week(service, uid, season, service.Now());
-    view.curWeekExp = week.regular * 10000 + week.madeUp;
-    view.dailyTaskData = DataOf(service, uid, season, OfDay);
-    view.weeklyTaskData = DataOf(service, uid, season, OfWeek);
-    view.challengeTaskData = DataOf(service, uid, season, Challenge);
+    view.curWeekExp = week.regular * SeasonRules::weekExpOfPlayed + week.madeUp;
+    view.dailyTaskData = DataOf(service, uid, season, SeasonDay);
+    view.weeklyTaskData = DataOf(service, uid, season, SeasonWeek);
+    view.challengeTaskData = DataOf(service, uid, season, SeasonChallenge);
     for (const S2C_DailyTaskData& task : view.weeklyTaskData)
         view.weeklyTaskFinishNum.push_back(ClaimedTimes(service, uid, season, task.taskId, service.Now()));
     for (int stage = 0; stage < std::ssize(season.row->BattlePassID); stage++)

@@ -1,6 +1,7 @@
 // Who wants to join a season's team, and whom a team wants. Whoever is asked answers, and nobody else.
 #include <algorithm>
 
+#include "game/config/SeasonRules.h"
 #include "service/answers/SeasonTeams.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Periods.h"
@@ -63,7 +64,7 @@ void OnJoin(Service& service, Session& session, const C2S_SeasonJoinTeam& reques
         const Team team = Find(service, Now(service, session.uid), request.teamID);
         if (team.id == 0 || Of(service, session.uid).id != 0) throw Refused{ApiMessage::WrongRequest};
         const std::vector<Member> members = Members(service, team.id);
-        if (members.size() >= mostMembers) throw Refused{ApiMessage::TeamIsFull};
+        if (members.size() >= SeasonRules::mostMembers) throw Refused{ApiMessage::TeamIsFull};
         if (!Note(service, team.id, session.uid, Asks)) return;
         // Each one disturbs a leader.
         if (Periods::Add(service, session.uid, "season wishes", Periods::Daily) > mostADay)

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/config/FirstRanks.h"
+#include "game/config/PlainLooks.h"
+#include "game/config/SeasonRules.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/words/NameRule.h"
 #include "service/HostedRoom.h"
@@ -77,8 +80,8 @@ Look Look::Of(Service& service, const std::string& uid) {
     const auto best = std::ranges::max_element(profile.roleData, {}, &S2C_RoleData::roleLevel);
     const bool hasHero = best != profile.roleData.end();
     return {.name = service.accounts.Find(uid).value().nickname,
-            .frame = profile.playerHeadFrame.empty() ? "12000" : profile.playerHeadFrame,
-            .head = profile.playerHead.empty() ? "10000" : profile.playerHead,
+            .frame = profile.playerHeadFrame.empty() ? PlainLooks::frame : profile.playerHeadFrame,
+            .head = profile.playerHead.empty() ? PlainLooks::head : profile.playerHead,
             .hero = hasHero ? best->role : "BloodMage",
             .skin = std::to_string(hasHero ? best->curSkin : 0),
             .trail = profile.curTrailEffect};
@@ -110,14 +113,13 @@ std::string Leader(Service& service, const std::vector<Member>& members) {
 }
 
 void NeedSeason(Service& service, const std::string& uid) {
-    constexpr int firstRank = 16;
-    if (service.profiles.Of(uid).hunterLevel < firstRank) throw Refused{ApiMessage::WrongRequest};
+    if (service.profiles.Of(uid).hunterLevel < FirstRanks::season) throw Refused{ApiMessage::WrongRequest};
 }
 
 void Join(Service& service, const std::string& uid, const Season& season, int team) {
     NeedSeason(service, uid);
     if (Of(service, uid).id != 0) throw Refused{ApiMessage::IsInOtherTeam};
-    if (Members(service, team).size() >= mostMembers) throw Refused{ApiMessage::TeamIsFull};
+    if (Members(service, team).size() >= SeasonRules::mostMembers) throw Refused{ApiMessage::TeamIsFull};
     service.database.Run("INSERT INTO seasonMembers VALUES(?, ?, 0, 0, '')", {uid, team});
     Refresh(service, uid, season);
     service.database.Run("DELETE FROM seasonWishes WHERE uid = ?", {uid});
@@ -176,8 +178,8 @@ S2C_SeasonTeamSearch Search(Service& service, const std::string& uid, const std:
     SetLooks(found, {});
     const Season season = Now(service, uid);
     for (int state : {Open, Asked, Full}) {
-        const auto rows =
-            service.database.Run(teamsByState, {mostMembers, uid, season.round, name, state, most, looked});
+        const auto rows = service.database.Run(
+            teamsByState, {SeasonRules::mostMembers, uid, season.round, name, state, most, looked});
         found.teamState = rows.empty() ? Open : state;
         for (auto& row : rows) {
             const std::vector<Member> members = Members(service, static_cast<int>(row.Number(0)));

@@ -6,8 +6,6 @@
 // who come more often: a leader who is gone for good would leave nobody to let others in.
 namespace vobrk::SeasonTeams {
 
-constexpr int mostMembers = 4;
-
 // The season that runs. Whatever is left of an earlier one is paid and gone by then.
 Season Now(Service& service, const std::string& uid);
 

@@ -1,4 +1,5 @@
 // What players get for sharing pictures with their friends, and what they own for a while only.
+#include "game/config/MoneyType.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -25,7 +26,7 @@ void TakeShare(S2C_Login& profile, int kind) {
 }
 
 void OnMemoirsShareReward(Service& service, Session& session, const C2S_MemoirsShareReward& request) {
-    constexpr int diamonds = 0, reward = 20;
+    constexpr int diamonds = static_cast<int>(MoneyType::Diamond), reward = 20;
     S2C_MemoirsShareReward reply;
     reply.rtCode = service.Step([&] {
         service.profiles.Change(session.uid, [&](S2C_Login& profile) { TakeShare(profile, request.type); });

@@ -1,5 +1,7 @@
 // What one gets for other goods than money: looks for crystals, the wares of events for their coins, and
 // coins for what one has too much of.
+#include "game/config/Exchanges.h"
+#include "game/config/FirstRanks.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/Effects.h"
@@ -80,16 +82,14 @@ void OnExplicitItemExchange(Service& service, Session& session, const C2S_Explic
 // --- The wares of events
 
 bool IsAnniversary(Service& service, const std::string& uid) {
-    return Calendar::Find(service, uid, "11").has_value();
+    return Calendar::Find(service, uid, std::to_string(HubPages::Lottery)).has_value();
 }
 
-constexpr int ofAnniversary = 110, ofHighRanks = 121;
-
 bool IsOpen(Service& service, const std::string& uid, const TaskConfigRow& row) {
-    constexpr int neededRank = 16, exchange = 1;
+    constexpr int exchange = 1;
     if (row.CheckType != exchange) return false;
-    if (row.ID == ofAnniversary) return IsAnniversary(service, uid);
-    return row.ID != ofHighRanks || service.profiles.Of(uid).hunterLevel >= neededRank;
+    if (row.ID == Exchanges::ofAnniversary) return IsAnniversary(service, uid);
+    return row.ID != Exchanges::ofHighRanks || service.profiles.Of(uid).hunterLevel >= FirstRanks::season;
 }
 
 const TaskConfigRow& OpenExchange(Service& service, const std::string& uid, int id) {
@@ -142,13 +142,11 @@ void OnActivityExchange(Service& service, Session& session, const C2S_ActivityEx
 // The lobby leads to those; the anniversary's has an entry of its own.
 const LoginPart exchanges([](Service& service, const std::string& uid, S2C_Login& login) {
     for (auto& row : TaskConfig::Instance->rowList()) {
-        if (row.ID != ofAnniversary && IsOpen(service, uid, row)) login.taskIds.push_back(row.ID);
+        if (row.ID != Exchanges::ofAnniversary && IsOpen(service, uid, row)) login.taskIds.push_back(row.ID);
     }
 });
 
 // --- The prizes of the anniversary
-
-constexpr int candy = 1243;
 
 BaseProtocol::Ints OwnedPrizes(Service& service, const std::string& uid) {
     BaseProtocol::Ints owned;
@@ -161,7 +159,7 @@ BaseProtocol::Ints OwnedPrizes(Service& service, const std::string& uid) {
 void OnOpenAnniversaryRewardView(Service& service, Session& session, const C2S_OpenAnniversaryRewardView&) {
     S2C_OpenAnniversaryRewardView reply;
     Answer(service, session, reply, [&] {
-        reply.anniversCystalNum = service.accounts.Balance(session.uid, candy);
+        reply.anniversCystalNum = service.accounts.Balance(session.uid, Exchanges::candy);
         reply.rewardStateArray = OwnedPrizes(service, session.uid);
     });
 }
@@ -177,7 +175,7 @@ void OnAnniversaryExchangeReward(Service& service, Session& session,
             offer = {.prices = {{row->MoneyType, row->MoneyNum}},
                      .goods = {{row->ForUIType, row->ForUIConfig, row->ForUINum}}};
             reply.itemData = Sale::Buy(service, session.uid, offer);
-            reply.anniversCystalNum = service.accounts.Balance(session.uid, candy);
+            reply.anniversCystalNum = service.accounts.Balance(session.uid, Exchanges::candy);
             reply.rewardStateArray = OwnedPrizes(service, session.uid);
         }))
         Sale::TellBalances(service, session, offer);

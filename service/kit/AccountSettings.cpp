@@ -16,9 +16,10 @@ namespace {
 
 constexpr const char* address = "^^account.json";
 
-constexpr std::pair<const char*, int> kinds[] = {{"heroes", 8}, {"cards", 7},  {"head", 24},
-                                                 {"frame", 25}, {"title", 41}, {"emoji", 34},
-                                                 {"ship", 21},  {"birth", 22}, {"trail", 33}};
+constexpr std::pair<const char*, GoodsType> kinds[] = {
+    {"heroes", GoodsType::Character}, {"cards", GoodsType::Card},        {"head", GoodsType::Head},
+    {"frame", GoodsType::HeadFrame},  {"title", GoodsType::Title},       {"emoji", GoodsType::Emoji},
+    {"ship", GoodsType::ShipEffect},  {"birth", GoodsType::BirthEffect}, {"trail", GoodsType::TrailEffect}};
 
 // Noon of a day like "2026-01-12".
 int64_t TimeOf(const std::string& date) {
@@ -36,7 +37,8 @@ AccountSettings Read() {
     const auto text = AssetPackage::Default().Load<TextAsset>(address);
     const Json all = Json::Parse(text->text, address);
     AccountSettings settings;
-    for (auto [key, type] : kinds) {
+    for (auto [key, kind] : kinds) {
+        const int type = static_cast<int>(kind);
         const Json& owned = all["_start"][key];
         if (owned.Is(Json::Kind::Text)) {
             settings.start.push_back({type, owned.Text(), 1});

@@ -15,7 +15,7 @@ namespace vobrk::Packs {
 
 namespace {
 
-constexpr int voucher = 39, mostAtOnce = 100;
+constexpr int voucher = static_cast<int>(MoneyType::Vouchers), mostAtOnce = 100;
 constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
 constexpr int crystalsForLook = 20;                // that one has already
 

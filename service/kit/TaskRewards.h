@@ -5,11 +5,11 @@
 #include "service/kit/Registered.h"
 
 // One message claims the tasks of several lists. Whoever has such a list says what its tasks bring:
-//     static const TaskRewards::List weekly({.type = 1, .take = &TakeTask, .onTaken = &TellView});
+//     static const TaskRewards::List weekly({.type = TaskLists::ClaimWeekly, .take = &TakeTask});
 namespace vobrk::TaskRewards {
 
 struct Kind {
-    int type;  // as C2S_GetTaskRewardByType names it
+    int type;  // as TaskLists::Claimed has it
     // Takes one or refuses.
     std::vector<Goods::Good> (*take)(Service&, const std::string& uid, int task);
     void (*onTaken)(Service&, Session&) = nullptr;  // tells what has changed

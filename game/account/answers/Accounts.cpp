@@ -2,6 +2,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
+#include "game/config/TransferGifts.h"
 #include "game/protocol/messages/TransferMessages.h"
 
 namespace vobrk::Answers {
@@ -22,7 +23,7 @@ void TakeLeft(S2C_TransferRewardView& welcome, const Reply& reply) {
 }
 
 void LogChoice(const S2C_TransferRewardExchange& reply) {
-    constexpr int legendaryCard = 1, epicCard = 2, skin = 3;
+    using namespace TransferGifts;
     std::vector<std::string> values{"0",
                                     std::to_string(reply.type),
                                     Join(reply.typeArray, ";"),
@@ -34,9 +35,9 @@ void LogChoice(const S2C_TransferRewardExchange& reply) {
         values.push_back(std::to_string(left));
         values.push_back(std::to_string(place < taken.size() ? taken[place] : 0));
     };
-    if (reply.type == legendaryCard) add(reply.orangeCardNum, reply.rewardOrangeCardNums);
-    if (reply.type == epicCard) add(reply.purpleCardNum, reply.rewardPurpleCardNums);
-    if (reply.type == skin) values.push_back(std::to_string(reply.skinNum));
+    if (reply.type == LegendaryCard) add(reply.orangeCardNum, reply.rewardOrangeCardNums);
+    if (reply.type == EpicCard) add(reply.purpleCardNum, reply.rewardPurpleCardNums);
+    if (reply.type == Skin) values.push_back(std::to_string(reply.skinNum));
     LogManager::LogEventToServer(30018, values);
 }
 

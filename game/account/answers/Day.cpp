@@ -1,6 +1,8 @@
 // A day may begin in the town, and the login that comes with it doesn't tell everything.
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/FirstRanks.h"
+#include "game/config/TaskLists.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/LoadoutMessages.h"
@@ -13,13 +15,12 @@ namespace vobrk::Answers {
 namespace {
 
 void AskForTheRest(const UserDataManager& user) {
-    constexpr int firstRankWithEggs = 5, board = 1;
     C2S_ShopList gift;
     gift.outsideShopConfig = "MagicShop";
     Send(gift);
-    if (user.hunterLevel >= firstRankWithEggs) Send(C2S_Smashegg());
+    if (user.hunterLevel >= FirstRanks::eggs) Send(C2S_Smashegg());
     C2S_OpenTaskView points;
-    points.taskType = board;
+    points.taskType = TaskLists::bounties;
     Send(points);
 }
 

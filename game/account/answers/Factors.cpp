@@ -1,20 +1,19 @@
 #include "game/account/answers/Answers.h"
+#include "game/config/Astrolabe.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 
 namespace vobrk::Answers {
 
 namespace {
 
-constexpr int factorFragments = 100;
-
 void HearFactors() {
     OnSuccess<S2C_SplitFactor>([](auto&, auto& reply) {
         Utils::CostMoneyNum(reply.factorID, reply.factorNum);
-        Utils::CostMoneyNum(factorFragments, -reply.FactorFragmentNum);
+        Utils::CostMoneyNum(Astrolabe::fragments, -reply.FactorFragmentNum);
     });
     OnSuccess<S2C_AstrolabeData>([](auto& user, auto& reply) {
         user.astrolabeLevel = reply.astrolabeLevel;
-        Utils::ChangeMaterialNum(factorFragments, reply.FactorFragmentNum);
+        Utils::ChangeMaterialNum(Astrolabe::fragments, reply.FactorFragmentNum);
         Mark("LobbyUI_PlayerLevel");
         Raise(EventName::RedImageEvent::NewHunter);
     });

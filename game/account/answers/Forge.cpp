@@ -1,6 +1,7 @@
 #include "game/account/ForgedWeapons.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
+#include "game/config/Forging.h"
 #include "game/config/tables/Materials.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/ui/UIPanelManager.h"
@@ -11,17 +12,16 @@ namespace {
 
 // The town hands over what has been forged.
 void TakeForged(UserDataManager& user, const std::string& id) {
-    constexpr int firstWeapon = 100, potion = 200;
     const auto* row = FindRow<ForgingConfig>(id);
     if (!row) return;
     const bool isSpecial = user.curForgType != 0;
     isSpecial ? Pay(row->MaterialTypeSpecial, row->MaterialNumSpecial)
               : Pay(row->MaterialType, row->MaterialNum);
-    if (row->WeaponType >= firstWeapon && row->WeaponType < potion) {
+    if (row->WeaponType >= Forging::firstWeapon && row->WeaponType < Forging::potion) {
         ForgedWeapons::Take(id);
         Town::Instance().TakeWeapon(id);
     }
-    if (row->WeaponType != potion) return;
+    if (row->WeaponType != Forging::potion) return;
     user.forgingBottleList.push_back(id);
     Town::Instance().TakePotion(id);
 }

@@ -4,6 +4,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/SDKEventManager.h"
+#include "game/config/AccountKinds.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
@@ -134,9 +135,8 @@ void HearHeroes() {
     OnAny<S2C_UnlockRole>([](auto&, auto& reply) { WarnOfDiamonds(reply.rtCode); });
     OnRole<S2C_UnlockRole>([](auto& user, auto& role, auto& reply) { Raised(user, role, 0, reply); });
     OnAny<S2C_Assoc>([](auto& user, auto& reply) {
-        constexpr int byEmail = 1;
         if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
-        user.loginType = byEmail;
+        user.loginType = AccountKinds::ByEmail;
         UIPanelManager::HidePanel("EmailRegisterNotification");
         Warn("绑定成功");
     });

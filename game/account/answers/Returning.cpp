@@ -1,6 +1,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
+#include "game/config/FirstRanks.h"
 #include "game/core/SceneName.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
@@ -21,8 +22,7 @@ void Report(int event, std::vector<std::string> values, const S2C_OpenBox& goods
 void HearReturning() {
     // A day may begin in the town, and a device may have slept there for weeks.
     OnSuccess<S2C_Login>([](auto& user, auto&) {
-        constexpr int leastRank = 8;
-        if (SceneName::IsLobby() && user.hunterLevel >= leastRank) Send(C2S_PlayerReturn());
+        if (SceneName::IsLobby() && user.hunterLevel >= FirstRanks::returning) Send(C2S_PlayerReturn());
     });
     OnAny<S2C_PlayerReturn>([](auto& user, auto& reply) {
         user.playerReturnData = reply;

@@ -2,6 +2,9 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
+#include "game/config/FirstRanks.h"
+#include "game/config/PassPacks.h"
+#include "game/config/TaskLists.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/BookMessages.h"
@@ -17,7 +20,6 @@ namespace vobrk::Answers {
 namespace {
 
 void TakeTask(UserDataManager& user, const S2C_DailyTaskData& news) {
-    constexpr int firstRankOfReturned = 8;
     for (auto* tasks : {&user.dailyTaskDataArray, &user.magicBoxManualData.manualTask,
                         &user.weeklyActivityData.weeklyTaskData}) {
         for (S2C_DailyTaskData& task : *tasks) {
@@ -28,34 +30,27 @@ void TakeTask(UserDataManager& user, const S2C_DailyTaskData& news) {
     Mark("HuntingActivity_DailyTask", "HuntingActivity_WeeklyActivity", "HuntingActivity_MagicBoxManual");
     Send(C2S_OpenWeeklyActivityView());
     Send(C2S_MagicBoxManualView());
-    if (user.playerReturnData.isPlayerReturn && user.hunterLevel >= firstRankOfReturned)
+    if (user.playerReturnData.isPlayerReturn && user.hunterLevel >= FirstRanks::returning)
         Send(C2S_PlayerReturn());
     Send(C2S_SeasonAdventureTask());
 }
 
 int WeeklyPoints(const BaseProtocol::Ints& tasks) {
-    constexpr int weekly = 10;
     int points = 0;
-    for (int task : tasks) {
-        const auto* row = DailyTaskConfig::Instance->TryGet(task);
-        for (size_t i = 0; row && i < std::min(row->SpecialTaskType.size(), row->SpecialActiveNum.size());
-             i++)
-            if (row->SpecialTaskType[i] == weekly) points += row->SpecialActiveNum[i];
-    }
+    for (int task : tasks)
+        if (const auto entry = TaskLists::In(TaskLists::Weekly, task)) points += entry->points;
     return points;
 }
 
 void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
-    enum { WeeklyActivity = 1, MagicBoxManual = 2 };
-    constexpr size_t experienceForOne = 10;
     if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
     UIUtils::NewOpenBox(reply.itemData);
-    const size_t experience = experienceForOne * reply.taskIdArray.size();
-    if (reply.type == MagicBoxManual) {
+    const size_t experience = Manual::experienceOfTask * reply.taskIdArray.size();
+    if (reply.type == TaskLists::ClaimManual) {
         Mark("HuntingActivity_MagicBoxManual");
         Toast("魔盒手册经验*{0}", experience);
         Send(C2S_MagicBoxManualView());
-    } else if (reply.type == WeeklyActivity) {
+    } else if (reply.type == TaskLists::ClaimWeekly) {
         Mark("HuntingActivity_WeeklyActivity");
         Toast("周活动经验*{0}", WeeklyPoints(reply.taskIdArray));
     }

@@ -1,5 +1,6 @@
 // Marks of passes and funds.
 #include "game/account/reddots/Waiting.h"
+#include "game/config/PassPacks.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
@@ -22,13 +23,12 @@ bool HasWarTokenReward() {
 
 // The dearer track goes on where the others end.
 bool HasManualReward() {
-    constexpr int gold = 1, diamond = 2;
     const S2C_MagicBoxManualView& manual = User().magicBoxManualData;
     const int common = static_cast<int>(manual.manualItem.size());
-    const bool isBought = manual.manualBuyType == gold || manual.manualBuyType == diamond;
+    const bool isBought = manual.manualBuyType == Manual::Gold || manual.manualBuyType == Manual::Diamond;
     return HasUntaken(manual.manualItem, 0, manual.manualLevel) ||
            (isBought && HasUntaken(manual.manualSpecialItem, 0, std::min(common, manual.manualLevel))) ||
-           (manual.manualBuyType == diamond &&
+           (manual.manualBuyType == Manual::Diamond &&
             HasUntaken(manual.manualSpecialItem, common, manual.manualLevel));
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/config/PlainLooks.h"
 #include "game/protocol/records/MyRoleData.h"
 
 namespace vobrk {
@@ -20,7 +21,7 @@ public:
     static int GetRandomSkin(const std::string& characterName, const Range& range);
     static std::string GetWeaponSerialize(const Range& range);
     static std::string GetPlayerName(const FloatRange& range);
-    static std::string GetPlayerHeadFrame() { return "12000"; }
+    static std::string GetPlayerHeadFrame() { return PlainLooks::frame; }
 
     // Decks, as positions in CardConfig.
     static std::vector<int> GetTotalRandomCardPackage(const std::vector<int>& cards) { return cards; }

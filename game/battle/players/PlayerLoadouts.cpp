@@ -1,6 +1,7 @@
 #include <array>
 
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Properties.h"
@@ -153,7 +154,7 @@ std::string CustomLockvaneManager::GetPlayerTrailEffect(int id) const {
     return Or(RoomState::Of(Run().PlayerTrailEffectDic, id), "OriginEffect");
 }
 std::string CustomLockvaneManager::GetPlayerHeadFrame(int id) const {
-    return Or(RoomState::Of(Run().PlayerHeadFrameDic, id), "12000");
+    return Or(RoomState::Of(Run().PlayerHeadFrameDic, id), PlainLooks::frame);
 }
 
 const CarriedData* CustomLockvaneManager::GetPlayerDataDic(int id) const {

@@ -2,6 +2,7 @@
 
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/AccountKinds.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
@@ -32,9 +33,8 @@ protected:
 
 private:
     void Refresh() {
-        constexpr int Unlimited = 2;
         const UserDataManager& user = *UserDataManager::Instance();
-        idConfirmBtn->SetActive(user.realType != Unlimited);
+        idConfirmBtn->SetActive(user.realType != AccountKinds::identityIsKnown);
         const double left = std::max(0.0, user.realEndTime - World::Time().unscaledTime);
         idConfirmText->text = Utils::FormatTerm("今日剩余时间", static_cast<int>(std::ceil(left / 60)));
     }

@@ -11,6 +11,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
+#include "game/config/Forging.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
@@ -48,8 +49,6 @@ class CardAction : public ITriggerAction {
 const Kinds<ITriggerAction>::Of<CardAction> card;
 
 class BottleAction : public ITriggerAction {
-    static constexpr int ForgingBottleLimit = 5;
-
     TriggerType Type() const override { return TriggerType::Bottle; }
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         const std::string& id =
@@ -58,7 +57,7 @@ class BottleAction : public ITriggerAction {
         const std::optional<int> forged = isTown ? (*forgingBottleNum)(id) : std::nullopt;
         if (!forged) {
             holder.bottleManager->UseBottle(id, 1, true);
-        } else if (*forged < ForgingBottleLimit) {
+        } else if (*forged < int{Forging::mostPotions}) {
             holder.bottleManager->UseForgingBottle(id);
             Raise(EventName::GameEvent::OnPickUpPotion, &holder, id);
         } else {

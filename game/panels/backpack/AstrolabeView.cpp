@@ -22,7 +22,7 @@ namespace {
 
 const Kinds<Component>::Of<AstrolabeView> registered;
 
-constexpr int fragments = 100, chest = 100001;
+using Astrolabe::fragments, Astrolabe::chest;
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Slider.h"
+#include "game/config/Astrolabe.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/ui/SubPanel.h"
@@ -29,7 +30,7 @@ public:
         EL(Button, boxbtn);
     };
 
-    Numbered<StarPlate> StarPlateArray{*this, "plate", 6};
+    Numbered<StarPlate> StarPlateArray{*this, "plate", Astrolabe::plates};
     Group<CenterBox> centerbox{*this, "centerbox"};
     EL(Box, boxdoor);  // hides what the chest holds until it can be filled
     EL(Slider, slider);

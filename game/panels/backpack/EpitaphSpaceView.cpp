@@ -9,6 +9,7 @@
 #include "game/account/Send.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/ChosenBoxes.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
@@ -28,9 +29,8 @@ constexpr int day = 86400;
 int64_t Now() { return UserDataManager::Instance()->activityTime.CurrentUnixTime(); }
 
 const MaterialConfigRow* FindBox(int material) {
-    constexpr int opensByChoice = 2;
     const MaterialConfigRow* row = MaterialConfig::Instance->TryGet(material);
-    return row && row->OpenType == opensByChoice ? row : nullptr;
+    return row && OpensByChoice(*row) ? row : nullptr;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
+#include "game/config/Steles.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
@@ -27,7 +28,7 @@ const auto container = PanelClass<NewCardOrSigilBaseNotification>().Sample(0, 0)
 
 constexpr const char* pageNames[] = {"传说万能碑", "史诗万能碑", "魔印万能碑"};
 constexpr const char* explanations[] = {"LegendExchange", "EpicExchange", "SigilExchange"};
-constexpr int sigils = 2;
+constexpr int sigils = Steles::ForSigils;
 
 Price PriceOf(int page) {
     const auto& money = *BaseSettingConfig::Instance->Get("CardOrSigilExchangeMoney");
@@ -48,7 +49,7 @@ std::vector<std::string> Offers(int page) {
         }
         return offers;
     }
-    constexpr int rarities[] = {3, 2};
+    constexpr int rarities[] = {Steles::legend, Steles::epic};
     for (const auto& row : NewCardPackageConfig::Instance->rowList()) {
         if (row.CanExchange && row.Rarity == rarities[page] &&
             Decks::Owned().GetCardLevel(row.ID) < row.Level)

@@ -8,6 +8,7 @@
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
 #include "game/account/relics/RelicsUtils.h"
+#include "game/config/DrawsAtOnce.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
@@ -173,7 +174,7 @@ void RelicsDrawNotification::UpdateDraw() {
     const int balance = Utils::GetMoneyNum(Key());
     constexpr int ten = 10;
     singleDrawNum = std::clamp(balance, 1, drawMultiple);
-    multiDrawNum = std::clamp(balance, 1, ten * drawMultiple);
+    multiDrawNum = std::clamp(balance, 1, std::min(ten * drawMultiple, DrawsAtOnce::mostRelics));
     auto show = [&](DrawBtn& button, int count) {
         UIUtils::SetMoneySpriteNew(*button.costImage, Key());
         button.costNumText->text = std::to_string(count);

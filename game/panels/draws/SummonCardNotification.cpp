@@ -4,6 +4,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"
+#include "game/config/DrawsAtOnce.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
@@ -159,9 +160,8 @@ void SummonCardNotification::ShowPool() {
 
 void SummonCardNotification::ShowPrices() {
     if (!Selected()) return;
-    constexpr int one = 1, ten = 10;
-    singlebtn->Show(selected, one);
-    tenbtn->Show(selected, ten);
+    singlebtn->Show(selected, DrawsAtOnce::oneCard);
+    tenbtn->Show(selected, DrawsAtOnce::tenCards);
 }
 
 int SummonCardNotification::GiftAt() const {

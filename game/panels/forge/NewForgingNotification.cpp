@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/account/ForgedWeapons.h"
+#include "game/config/Forging.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
@@ -16,13 +17,11 @@ namespace {
 
 const PanelClass<NewForgingNotification> registered;
 
-constexpr int firstType = 100, potions = 200;
-
 std::string NameOf(int type) {
     const char* names[] = {"Arrow", "Gun",      "Rifle", "Shotgun", "SniperRifle", "Ax",      "Hammer",
                            "Sword", "ChainSaw", "Spear", "Staff",   "Bazooka",     "LaserGun"};
     const char* others[] = {"Gloves", "Whip"};
-    const auto place = static_cast<size_t>(type - firstType);
+    const auto place = static_cast<size_t>(type - Forging::firstWeapon);
     if (place < std::size(names)) return UIUtils::FastGetBaseTxLocalizeConfigLocalize(names[place], 0);
     const size_t other = place - std::size(names);
     return other < std::size(others) ? Utils::GetTranslationSafely(others[other]) : "";
@@ -35,7 +34,7 @@ NewForgingNotification::NewForgingNotification()
 
 void NewForgingNotification::Awake() {
     ForgePanel::Awake();
-    for (const ForgingConfigRow* row : RowsOf([](int type) { return type < potions; })) {
+    for (const ForgingConfigRow* row : RowsOf([](int type) { return type < Forging::potion; })) {
         if (std::ranges::count(types, row->WeaponType) == 0) types.push_back(row->WeaponType);
     }
     leftBtn->SetClick([this] { ShowPage(0); });

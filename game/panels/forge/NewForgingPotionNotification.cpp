@@ -1,6 +1,7 @@
 #include "game/panels/forge/NewForgingPotionNotification.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/config/Forging.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
@@ -19,8 +20,7 @@ NewForgingPotionNotification::NewForgingPotionNotification()
 
 void NewForgingPotionNotification::OnShow() {
     ForgePanel::OnShow();
-    constexpr int potion = 200;
-    BottleRows = RowsOf([](int type) { return type == potion; });
+    BottleRows = RowsOf([](int type) { return type == Forging::potion; });
     potionItem.Fill(BottleRows, [this](PotionItem& item, const ForgingConfigRow* row, int index) {
         const BottleConfigRow& bottle = *BottleConfig::Instance->Get(row->ID);
         const bool isLocked = IsLocked(*row);
@@ -37,8 +37,7 @@ void NewForgingPotionNotification::OnShow() {
 
 // What is taken along has a limit, and who pays for more would lose it.
 bool NewForgingPotionNotification::HasRoom() {
-    constexpr int most = 5;
-    if (std::ssize(UserDataManager::Instance()->forgingBottleList) < most) return true;
+    if (UserDataManager::Instance()->forgingBottleList.size() < Forging::mostPotions) return true;
     Toast("已经超过使用上限");
     return false;
 }

@@ -6,6 +6,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
+#include "game/config/SmallGames.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/games/ActivityGamePlay.h"
@@ -62,7 +63,6 @@ protected:
 
 private:
     enum OreState { Whole, Dug, WayDown };
-    static constexpr int firstAgain = 51;  // from there on layers repeat
 
     const WeeklyGoldMinerConfigRow* Row() const {
         return WeeklyGoldMinerConfig::Instance->TryGet(data.level);
@@ -98,10 +98,10 @@ private:
     void ShowAll() {
         maskBtn->SetActive(false);
         if (!Row()) return;
-        levelText->text =
-            Utils::GetTranslationSafely("当前层数") + "：" +
-            (data.level < firstAgain ? std::to_string(data.level) : Utils::GetTranslationSafely("循环层"));
-        rewardDetailBtn->SetActive(data.level < firstAgain);
+        levelText->text = Utils::GetTranslationSafely("当前层数") + "：" +
+                          (data.level < SmallGames::firstLayerAgain ? std::to_string(data.level)
+                                                                    : Utils::GetTranslationSafely("循环层"));
+        rewardDetailBtn->SetActive(data.level < SmallGames::firstLayerAgain);
         ShowOres();
         ShowFinds();
         ShowButton();

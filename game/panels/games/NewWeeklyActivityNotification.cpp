@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/MoneyType.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/hub/HubView.h"
@@ -67,7 +68,7 @@ private:
     }
 
     void ShowBalances() {
-        constexpr int vouchers = 39;
+        constexpr int vouchers = static_cast<int>(MoneyType::Vouchers);
         shownPage = pages.Opened();
         const auto* row = WeeklyActivityConfig::Instance->TryGet(Data().weeklyActivityID);
         std::vector<int> money = row ? row->ActivityMaterial : std::vector<int>();

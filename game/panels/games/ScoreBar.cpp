@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/config/SmallGames.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/games/WeeklyLog.h"
 #include "game/panels/kit/RewardRow.h"
@@ -12,7 +13,7 @@
 namespace vobrk {
 
 namespace {
-constexpr int again = 4;  // the place of what comes again and again
+constexpr int again = SmallGames::scoresOnce;  // the place of what comes again and again
 }
 
 int ScoreBar::Within(const std::vector<int>& needed, int score, int most) {

@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/core/TextUtils.h"
@@ -65,11 +66,8 @@ private:
     }
 
     void ShowTask(TaskRow& item, const S2C_DailyTaskData& data, const DailyTaskConfigRow& row) {
-        constexpr int weekly = 10;
-        const auto place =
-            static_cast<size_t>(std::ranges::find(row.SpecialTaskType, weekly) - row.SpecialTaskType.begin());
-        const auto rewards = RewardsOf(row.SpecialRewardType, row.SpecialRewardConfig, row.SpecialRewardNum);
-        if (place >= rewards.size() || place >= row.SpecialActiveNum.size()) {
+        const auto entry = TaskLists::In(TaskLists::Weekly, row);
+        if (!entry) {
             Log::Error("周活动任务配置错误：{0}", row.ID);
             return item.SetActive(false);
         }
@@ -77,8 +75,8 @@ private:
         if (row.CheckType == none) go = {};
         item.Show(row.Translate(row.SpecialName_TxLocalize), data.num, row.Num, StateOf(data), go,
                   [this] { ClaimAll(); });
-        item.gainText->text = Text("+{0}", row.SpecialActiveNum[place]);
-        item.reward.Show({rewards[place]});
+        item.gainText->text = Text("+{0}", entry->points);
+        item.reward.Show({{entry->type, entry->config, entry->num}});
         if (data.isReceive && row.SpecialRepeatType == 0)
             item.progressText->text = Utils::GetTranslationSafely("明日刷新");
     }
@@ -97,7 +95,7 @@ private:
     void ClaimAll() {
         if (claim) return;
         C2S_GetTaskRewardByType request;
-        request.type = 1;
+        request.type = TaskLists::ClaimWeekly;
         for (const S2C_DailyTaskData& data : Data().weeklyTaskData)
             if (StateOf(data) == RewardState::Ready) request.taskIdArray.push_back(data.taskId);
         for (int id : request.taskIdArray) LogOfWeek(30028, id);

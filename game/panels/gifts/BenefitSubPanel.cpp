@@ -9,6 +9,9 @@
 #include "game/account/connection/ISDK.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Prices.h"
+#include "game/config/FirstRanks.h"
+#include "game/config/GiftSlots.h"
+#include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
@@ -30,10 +33,9 @@ const Kinds<Component>::Of<BenefitSubPanel> registered;
 using Utils::GetTranslationSafely;
 using Event = EventName::GameEvent;
 
-constexpr int columnCount = 6, crystals = 4;
+constexpr int columnCount = 6, crystals = static_cast<int>(MoneyType::Crystal);
 constexpr int mostLoads = 5;  // of videos, in a panel's life
 constexpr int firstPack = 1000000;
-constexpr std::string_view dailyGift = "11";  // a slot
 
 bool IsChain(int column) { return column == 2 || column == 5; }
 
@@ -51,7 +53,7 @@ std::vector<std::string> SubTabsOf(int column) {
 // Some packs come with the hunter's levels, one after the other, and aren't sold before.
 bool IsForLevel(int pack) {
     const auto& levels = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
-    const int reached = User().hunterLevel - 2;
+    const int reached = User().hunterLevel - FirstRanks::packs;
     for (auto* packs : {&levels.Value3, &levels.Value4}) {
         const auto place = std::ranges::find(*packs, pack) - packs->begin();
         if (place < std::ssize(*packs)) return place <= reached;
@@ -158,9 +160,9 @@ void BenefitSubPanel::ShowPack(GiftItem& card, const S2C_GiftPackData& data, boo
 }
 
 void BenefitSubPanel::ShowSlot(GiftItem& card, const S2C_GiftPackData& data) {
-    constexpr int video1 = 1, video2 = 2, firstCurrency = 4;
+    using namespace GiftSlots;
     const S2C_GiftRefreshView* slot = AccountPacks::SlotOf(data.gifpackID);
-    if (slot && slot->giftpackIndex == dailyGift && data.lavebuyNum == 0) {
+    if (slot && slot->giftpackIndex == std::to_string(dailyGift) && data.lavebuyNum == 0) {
         Label& words = *card.buyBtn->costNumText;
         words.text = GetTranslationSafely("GiftPackTip004");
         words.sizeDelta.x = words.PreferredWidth();
@@ -169,7 +171,8 @@ void BenefitSubPanel::ShowSlot(GiftItem& card, const S2C_GiftPackData& data) {
     const bool canRefresh = isOpen && slot->refreshType >= firstCurrency;
     card.refreshBtn->SetActive(canRefresh);
     card.refreshText->SetActive(canRefresh);
-    card.videoBtn->SetActive(isOpen && (slot->refreshType == video1 || slot->refreshType == video2));
+    card.videoBtn->SetActive(isOpen &&
+                             (slot->refreshType == giftByVideo || slot->refreshType == changeByVideo));
     if (!isOpen) return;
     const std::string id = slot->giftpackIndex;
     card.videoBtn->SetClick([this, pack = data.gifpackID, id] { PlayVideo(pack, id); });
@@ -216,7 +219,7 @@ void BenefitSubPanel::OnWatched() {
     if (User().monthCardInfo.day < 1) ResumeMusic();
     const S2C_GiftRefreshView* slot = AccountPacks::SlotOf(watched->pack);
     if (!slot) return;
-    if (slot->refreshType == 2) return Refresh(watched->slot);
+    if (slot->refreshType == GiftSlots::changeByVideo) return Refresh(watched->slot);
     C2S_GetGiftPackForFree request;
     request.giftpackID = watched->pack;
     request.freeType = 1;

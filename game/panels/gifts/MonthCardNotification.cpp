@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/config/SpecialPacks.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
@@ -13,7 +14,6 @@ namespace {
 
 const Kinds<Component>::Of<MonthCardNotification> registered;
 
-constexpr int dailyBox = 50000001;
 enum BoxState { None, Ready, Taken };
 
 const S2C_MonthCardView& MonthCard() { return UserDataManager::Instance()->monthCardInfo; }
@@ -39,13 +39,13 @@ void MonthCardNotification::Awake() {
     getBtn->SetClick([this] { claim.Ask<S2C_MonthCardView>(C2S_MonthCardGain()); });
     OnReply<S2C_MonthCardView>([this](const S2C_MonthCardView&) { ShowState(); });
     OnReply<S2C_OpenBox>([](const S2C_OpenBox& box) {
-        if (box.rtCode == ApiMessage::Success && box.boxID == dailyBox) ReportBox(box);
+        if (box.rtCode == ApiMessage::Success && box.boxID == MonthCards::dailyBox) ReportBox(box);
     });
 }
 
 void MonthCardNotification::OnShow() {
     BaseSubPanel::OnShow();
-    dayGainItem.Show(RewardsOfBox(dailyBox));
+    dayGainItem.Show(RewardsOfBox(MonthCards::dailyBox));
     ShowState();
     Send(C2S_MonthCardView());
 }
@@ -66,14 +66,15 @@ void MonthCardNotification::ShowState() {
 // The first of each costs less.
 void MonthCardNotification::ShowCard(Card& card, bool isForMonth) {
     const size_t place = isForMonth;
+    const MonthCards::Card& packs = MonthCards::cards[place];
     const bool isFirst = place >= MonthCard().buyNum.size() || MonthCard().buyNum[place] < 1;
     const auto* lines = BaseTxLocalizeConfig::Instance->TryGet(isForMonth ? "MonthCard" : "WeekCard");
     card.line.Fill(
         lines ? lines->value1_TxLocalize : std::vector<std::string>(),
         [&](Line& line, const std::string& term, int) { line.showTxt->text = lines->Translate(term); });
     card.rebateImg->SetSprite(
-        Text("MonthCardNotification/redMCPlusNumBar_mc{0}_{1}", isForMonth ? 30 : 7, isFirst ? 2 : 1));
-    const int pack = (isForMonth ? 1000015 : 1000013) + !isFirst;
+        Text("MonthCardNotification/redMCPlusNumBar_mc{0}_{1}", packs.days, isFirst ? 2 : 1));
+    const int pack = isFirst ? packs.first : packs.later;
     card.buyBtn->Show(pack);
     card.buyBtn->onPaid = [pack](const S2C_PaymentSuccessful& paid) {
         ReportCard(pack, paid);

@@ -4,6 +4,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/config/SpecialPacks.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/gifts/TodaysPosters.h"
@@ -16,14 +17,9 @@ namespace {
 
 const PanelClass<NewFirstRechargeLoginPushNotification> registered;
 
-constexpr int packs[] = {1000000, 13003000, 10000700}, days = 3;
+using namespace FirstPurchases;
 
 const S2C_FirstRechargeInfoData& Info() { return User().firstRechargeInfo; }
-
-std::vector<int> BoxesOf(int tier) {
-    const auto& row = *BaseSettingConfig::Instance->Get("FirstRechargeBox");
-    return tier == 0 ? row.Value3 : tier == 1 ? row.Value4 : row.Value5;
-}
 
 RewardState StateOf(int tier, int day) {
     if (tier >= Info().curHasBuy || day >= Info().day) return RewardState::Short;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/account/UserDataManager.h"
+#include "game/config/FirstRanks.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/gifts/AccountPacks.h"
@@ -13,8 +14,6 @@ namespace vobrk {
 namespace {
 
 const PanelClass<NewGiftSubNotification> registered;
-
-constexpr int firstLevel = 2;
 
 const BaseSettingConfigRow& Levels() { return *BaseSettingConfig::Instance->Get("LobbyLevelGiftID"); }
 
@@ -32,11 +31,11 @@ void NewGiftSubNotification::Awake() {
 // The newest level comes first.
 void NewGiftSubNotification::OnShow() {
     BaseUIPanel::OnShow();
-    const int reached = UserDataManager::Instance()->hunterLevel - firstLevel + 1;
+    const int reached = UserDataManager::Instance()->hunterLevel - FirstRanks::packs + 1;
     std::vector<int> levels(std::clamp<size_t>(reached, 0, Levels().Value3.size()));
     std::vector<Widget*> buttons;
     levelTab.Fill(levels, [&](Tab& one, int, int place) {
-        one.nameText->text = Utils::FormatTerm("猎魔等级{0}", place + firstLevel);
+        one.nameText->text = Utils::FormatTerm("猎魔等级{0}", place + FirstRanks::packs);
         buttons.push_back(one.Root()->GetComponent<Widget>());
     });
     tabs.SetButtons(buttons);

@@ -8,6 +8,8 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
+#include "game/config/LooksForSale.h"
+#include "game/config/MoneyType.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
@@ -25,7 +27,7 @@ namespace {
 
 const Kinds<Component>::Of<StrengthenSubPanel> registered;
 
-constexpr int inPacks = 2, notForSale = -1;
+constexpr int notForSale = static_cast<int>(MoneyType::None);
 
 const SkinConfigRow* SkinOf(const std::string& hero, int skin) {
     return SkinConfig::Instance->TryGet(skin == 0 ? hero : hero + std::to_string(skin));
@@ -218,7 +220,7 @@ void StrengthenSubPanel::ShowActions(const MyRoleData& role, const SkinConfigRow
         return;
     }
     if (hasSkin) return;
-    if (skin.UnlockMoneyType == inPacks) return jumpToShopBtn->SetActive(true);
+    if (skin.UnlockMoneyType == LooksForSale::skinInPacks) return jumpToShopBtn->SetActive(true);
     if (skin.UnlockMoneyType == notForSale || skin.UnlockMoneyNum.empty()) return say("限特殊活动获取");
     unlockBtn->SetActive(true);
     unlockBtn->Show(skin.UnlockMoneyType, skin.UnlockMoneyNum[0], UIUtils::Buying(characterName->text));

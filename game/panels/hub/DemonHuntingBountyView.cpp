@@ -2,6 +2,7 @@
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
@@ -35,7 +36,7 @@ protected:
         allbox->onClaim = [this](int index) {
             C2S_OpenActiveBox request;
             request.boxIndex = index;
-            request.taskType = ofTheDay;
+            request.taskType = TaskLists::bounties;
             open.Ask<S2C_OpenActiveBox>(request);
         };
         OnReply<S2C_ReceiveDailyTask>([this](auto&) { ShowAll(); });
@@ -47,13 +48,11 @@ protected:
         BaseSubPanel::OnShow();
         ShowAll();
         C2S_OpenTaskView request;
-        request.taskType = ofTheDay;
+        request.taskType = TaskLists::bounties;
         Send(request);
     }
 
 private:
-    static constexpr int ofTheDay = 1;
-
     void ShowAll() {
         ShowBoxes();
         auto tasks = UserDataManager::Instance()->dailyTaskDataArray;
@@ -66,7 +65,7 @@ private:
 
     void ShowBoxes() {
         const UserDataManager& user = *UserDataManager::Instance();
-        const auto* board = TaskConfig::Instance->TryGet(1);
+        const auto* board = TaskConfig::Instance->TryGet(TaskLists::bounties);
         if (!board) return;
         std::vector<RewardState> states;
         for (size_t i = 0; i < board->ActiveValue.size(); i++) {

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/core/TextUtils.h"
@@ -38,8 +39,7 @@ public:
     Rows<RewardItemGroup> rewardGroupItem{*this, "rewardGroupItem"};
 
     void ShowActivity(int page) override {
-        constexpr int ofDay = 26;
-        kind = page == ofDay ? Day : Week;
+        kind = page == HubPages::DailyEnergy ? Day : Week;
         Send(Request(onlyAsks));
         UpdateView();
     }

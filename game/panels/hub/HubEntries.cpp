@@ -4,6 +4,8 @@
 
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/Exchanges.h"
+#include "game/config/FirstRanks.h"
 #include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
@@ -51,9 +53,8 @@ bool IsEventNow(int page) {
 }
 
 std::vector<int> MoneyOfLottery() {
-    constexpr int candy = 1243;
     const auto* lottery = BaseSettingConfig::Instance->TryGet("AnniversaryLotteryNum");
-    return lottery && !lottery->Value3.empty() ? std::vector{4, lottery->Value3[0], candy}
+    return lottery && !lottery->Value3.empty() ? std::vector{4, lottery->Value3[0], Exchanges::candy}
                                                : std::vector<int>();
 }
 std::vector<int> MoneyOfFlipCards() {
@@ -140,12 +141,11 @@ std::vector<HubEntry> HubEntry::In(int tab) {
 }
 
 bool HubEntry::IsOpen() const {
-    constexpr int forHigherRanks = 121, lastRankWithout = 15;
     const HubPage& to = HubPage::Of(page);
     if (!to.Exists() || (to.isOpen && !to.isOpen())) return false;
     if (exchange == HubPages::Shop)  // it has an entry of its own
         return page == HubPages::Shop && TaskConfig::Instance->ContainsKey(exchange);
-    return exchange != forHigherRanks || User().hunterLevel > lastRankWithout;
+    return exchange != Exchanges::ofHighRanks || User().hunterLevel >= FirstRanks::season;
 }
 
 std::string HubEntry::Rule() const {

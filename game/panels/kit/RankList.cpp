@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "game/account/UserDataManager.h"
+#include "game/config/PlainLooks.h"
 #include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/Marks.h"
 
@@ -23,9 +24,8 @@ std::vector<std::string> SplitAtBars(std::string_view text) {
 }  // namespace
 
 std::string RankPlayer::ShownName() const {
-    constexpr const char* plainFrame = "12000";
     if (name.empty()) return "";
-    return UserDataManager::SpecialAppearance_NickName(frame.empty() ? plainFrame : frame,
+    return UserDataManager::SpecialAppearance_NickName(frame.empty() ? PlainLooks::frame : frame,
                                                        WithoutMarks(name));
 }
 

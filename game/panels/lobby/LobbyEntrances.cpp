@@ -6,6 +6,8 @@
 #include "game/account/Entry.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/Battlefield.h"
+#include "game/config/FirstRanks.h"
 #include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/GiftPacks.h"
@@ -87,8 +89,7 @@ void NewLobbyUINotification::UpdateSeasonIcon() {
         warTokenBtn->Show(icons->Value2[static_cast<size_t>(season - 1)],
                           UIUtils::FastGetBaseTxLocalizeConfigLocalize("SeasonName", season - 1));
     }
-    constexpr int lastLevelWithout = 15;
-    Opens(*seasonAdventureBtn, "SeasonAdventureNotification", User().hunterLevel > lastLevelWithout, 0);
+    Opens(*seasonAdventureBtn, "SeasonAdventureNotification", User().hunterLevel >= FirstRanks::season, 0);
     seasonAdventureText->text = GetTranslationSafely("赛事战令");
 }
 
@@ -111,11 +112,10 @@ void NewLobbyUINotification::OnUpdatePlayerReturnEntrance() {
 // --- Modes and games
 
 void NewLobbyUINotification::UpdateGames() {
-    constexpr int neededStars = 100;
     Opens(*towerBtn, "TowerNotification", true);
     Opens(*endlessBtn, "NewDeepDarkNotification", User().hunterLevel > 9, true);
     Opens(*idbBtn, "NewIDBBaseNotification",
-          User().newCardPackageData.GetCardTotalStarLevel() >= neededStars);
+          User().newCardPackageData.GetCardTotalStarLevel() >= Battlefield::starsToEnter);
     OpensHub(*weeklyActivityBtn.Get(), HubPages::WeeklyGames,
              IsUnlocked(UnlockItem::NewHunter) && GameOfWeek());
     if (const auto* game = GameOfWeek())

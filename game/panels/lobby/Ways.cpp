@@ -6,6 +6,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/Exchanges.h"
 #include "game/config/HubPages.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Tasks.h"
@@ -20,11 +21,10 @@ void LobbyWays::OpensHub(Widget& button, int page, bool isWanted) {
 
 // One exchange goes before all.
 const TaskConfigRow* LobbyWays::OpensNewestExchange(Widget& button) {
-    constexpr int first = 121;
     const std::vector<HubEntry> entries = HubEntry::In(HubEntry::Activities);
     const auto newness = [](const HubEntry& entry) {
         if (entry.page != HubPages::Exchange || !entry.IsOpen()) return 0;
-        return entry.exchange == first ? std::numeric_limits<int>::max() : entry.exchange;
+        return entry.exchange == Exchanges::ofHighRanks ? std::numeric_limits<int>::max() : entry.exchange;
     };
     const auto newest = std::ranges::max_element(entries, {}, newness);
     const auto* row = newest != entries.end() && newness(*newest) > 0

@@ -1,6 +1,7 @@
 #include "game/panels/looks/EffectSubPanels.h"
 
 #include "game/account/money/Prices.h"
+#include "game/config/LooksForSale.h"
 #include "game/config/tables/Effects.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/Toast.h"
@@ -66,7 +67,6 @@ void BirthEffectSubPanel::Select(const std::string& id) {
 }
 
 void BirthEffectSubPanel::ShowItems() {
-    constexpr int forSale = 1;
     const auto& owned = User().OutEffectArray;
     effectItem.Fill(BirthAndEesurrectionEffectConfig::Instance->rowList(),
                     [&](LookItem& item, const BirthAndEesurrectionEffectConfigRow& row, int) {
@@ -80,7 +80,8 @@ void BirthEffectSubPanel::ShowItems() {
     if (!row) return;
     const bool isLimited = FindLimited(GoodsType::BirthEffect, shown) != nullptr,
                isWorn = shown == std::string(User().CurOutEffect),
-               isOwned = isWorn || isLimited || IsAmong(owned, shown), isForSale = row->EffectType == forSale;
+               isOwned = isWorn || isLimited || IsAmong(owned, shown),
+               isForSale = row->EffectType == LooksForSale::effectForMoney;
     limitedImg->SetActive(isLimited);
     changeBtn->SetActive(isOwned && !isWorn);
     buyBtn->SetActive(!isOwned && isForSale);

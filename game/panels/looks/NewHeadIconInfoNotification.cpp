@@ -1,5 +1,6 @@
 #include "engine/ui/Animate.h"
 #include "engine/ui/ScrollRect.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Profile.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/looks/LookItem.h"
@@ -49,7 +50,7 @@ public:
     EL(Button, saveBtn);
 
     EL(Box, emojiEquipObj);
-    Numbered<Slot> emojiSlot{*this, "EmojiSlot", 4};
+    Numbered<Slot> emojiSlot{*this, "EmojiSlot", PlainLooks::emojiSlots};
     EL(Button, emojiEquipCloseBtn);
 
     EL(Button, emojiPlayBtn);

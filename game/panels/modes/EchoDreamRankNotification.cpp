@@ -1,6 +1,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -19,7 +20,7 @@ namespace {
 
 using Utils::FormatTerm;
 
-constexpr size_t mostPlaces = 100, podiumPlaces = 3;
+constexpr size_t mostPlaces = RankedPlaces::dream, podiumPlaces = RankedPlaces::podium;
 
 struct Ranked {
     std::string uid{};  // without one nobody is there

@@ -17,15 +17,13 @@ namespace vobrk {
 
 namespace {
 
-enum Pack { Gold = 1000046, GoldToDiamond = 1000052, Diamond = 1000053 };
-
 const PanelClass<MagicBoxManualBuyNotification> registered;
 
-void OnPaid(Pack pack) {
+void OnPaid(Manual::Pack pack) {
     const auto* type = NewCardTypeConfig::Instance->TryGet(Manual::Own().cardType);
-    if (type && pack != GoldToDiamond)
+    if (type && pack != Manual::GoldToDiamondPack)
         Toast("卡牌魔盒购买成功提示确定流派", type->Translate(type->Name_TxLocalize));
-    const char* bought = pack == Gold ? "1" : pack == Diamond ? "2" : "3";
+    const char* bought = pack == Manual::GoldPack ? "1" : pack == Manual::DiamondPack ? "2" : "3";
     LogManager::LogEventToServer(30026, {"0", bought, std::to_string(Manual::Own().cardType)});
     Send(C2S_MagicBoxManualView());
 }
@@ -41,9 +39,9 @@ void MagicBoxManualBuyNotification::Awake() {
     };
     selectScroll->SelectAction.Add(Listener<SelectScroll::ItemInfo>(
         [this](const SelectScroll::ItemInfo& item) { Select(item.keyInfo); }));
-    goldBuyBtn->onPaid = [](auto&) { OnPaid(Gold); };
+    goldBuyBtn->onPaid = [](auto&) { OnPaid(Manual::GoldPack); };
     diamondBuyBtn->onPaid = [](auto&) {
-        OnPaid(Manual::Own().manualBuyType == Manual::None ? Diamond : GoldToDiamond);
+        OnPaid(Manual::Own().manualBuyType == Manual::None ? Manual::DiamondPack : Manual::GoldToDiamondPack);
     };
     OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
@@ -100,8 +98,8 @@ void MagicBoxManualBuyNotification::ShowOffers() {
     goldItem.Show(SumOf(gold));
     diamondItem.Show(SumOf(diamond));
     maskBtn->SetActive(tier != Manual::None);
-    goldBuyBtn->Show(Gold);
-    diamondBuyBtn->Show(tier == Manual::Gold ? GoldToDiamond : Diamond);
+    goldBuyBtn->Show(Manual::GoldPack);
+    diamondBuyBtn->Show(tier == Manual::Gold ? Manual::GoldToDiamondPack : Manual::DiamondPack);
     for (Widget* button : {goldBuyBtn.Get(), diamondBuyBtn.Get()}) button->interactable = !isTurning;
     goldBuyBtn->Root()->SetActive(tier == Manual::None);
     diamondBuyBtn->Root()->SetActive(tier != Manual::Diamond);

@@ -4,6 +4,8 @@
 
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/PassPacks.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/TextUtils.h"
@@ -117,13 +119,12 @@ void MagicBoxManualNotification::ShowTasks() {
     std::vector<S2C_DailyTaskData> tasks = Manual::Own().manualTask;
     SortByState(tasks);
     taskItem.Fill(tasks, [this](TaskRow& item, const S2C_DailyTaskData& task, int) {
-        constexpr int experience = 10;
         const auto* row = DailyTaskConfig::Instance->TryGet(task.taskId);
         if (!row) return item.Root()->SetActive(false);
         item.Show(
             row->Translate(row->Name_TxLocalize), task.num, row->Num, StateOf(task),
             [row] { UIUtils::DailyTaskConfigGoto(*row); }, [this] { ClaimTasks(); });
-        item.gainText->text = Text("+{0}", experience);
+        item.gainText->text = Text("+{0}", Manual::experienceOfTask);
     });
 }
 
@@ -143,7 +144,7 @@ void MagicBoxManualNotification::ClaimAll() {
 void MagicBoxManualNotification::ClaimTasks() {
     if (Manual::Own().manualLevel >= std::ssize(Levels())) return Toast("手册等级已满");
     C2S_GetTaskRewardByType request;
-    request.type = 2;
+    request.type = TaskLists::ClaimManual;
     for (const S2C_DailyTaskData& task : Manual::Own().manualTask)
         if (StateOf(task) == RewardState::Ready) request.taskIdArray.push_back(task.taskId);
     if (!request.taskIdArray.empty()) taskClaim.Ask<S2C_GetTaskRewardByType>(request);

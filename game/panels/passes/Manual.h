@@ -1,4 +1,5 @@
 #pragma once
+#include "game/config/PassPacks.h"
 #include "game/config/tables/CardPools.h"
 #include "game/panels/kit/RewardRow.h"
 
@@ -7,8 +8,6 @@ namespace vobrk {
 struct S2C_MagicBoxManualView;
 
 namespace Manual {
-
-enum Tier { None, Gold, Diamond };
 
 const S2C_MagicBoxManualView& Own();
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/config/PassPacks.h"
 #include "game/panels/kit/RewardTrack.h"
 
 // What the account knows of the season's pass.
@@ -7,8 +8,6 @@ namespace vobrk {
 struct S2C_WartokenView;
 
 namespace WarToken {
-
-enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
 
 const S2C_WartokenView& Pass();
 std::vector<TrackLevel> Levels();

@@ -4,6 +4,8 @@
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
+#include "game/config/MoneyType.h"
+#include "game/config/PetGrowth.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Pets.h"
 #include "game/core/TextUtils.h"
@@ -19,7 +21,9 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostLevels = 50, mostStars = 5, notForSale = -1;
+using PetGrowth::mostLevels, PetGrowth::mostStars;
+
+constexpr int notForSale = static_cast<int>(MoneyType::None);
 
 // All pets there are. One goes along into the town and into runs; it is fed, gets stars and wears sigils.
 class NewPetsNotification : public BaseFullViewNotification {

@@ -5,6 +5,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
+#include "game/config/PetGrowth.h"
 #include "game/config/tables/Pets.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Costs.h"
@@ -19,8 +20,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostPetLevels = 50, mostPetStars = 5, levelsOfStar = 10;
-enum Step { Star, Level };  // as the request names them
+using namespace PetGrowth;
 
 template <class Row>
 PriceList PricesOf(const Row* row) {
@@ -123,11 +123,11 @@ protected:
             item.unlockTxt->SetActive(item.nowTxt->text != item.unlockTxt->text);
         });
         ShowPrices(Prices(), shown < data.petstarlevel * levelsOfStar);
-        upgradeBtn->SetActive(shown < mostPetLevels);
+        upgradeBtn->SetActive(shown < mostLevels);
     }
 
     void OnUpgradeBtnClick() override {
-        if (shown >= mostPetLevels) return Toast("守护兽已满级");
+        if (shown >= mostLevels) return Toast("守护兽已满级");
         if (shown >= FindPet(shownPet).petstarlevel * levelsOfStar)
             return Toast("守护兽已到当前阶级下的最高等级");
         if (!Prices().empty() && cost.IsEnough()) Ask(raising, shownPet, Level);
@@ -138,7 +138,7 @@ protected:
         const int before = shown, now = FindPet(shownPet).petlevel;
         Report(reply, before, now);
         UpdatePetInfo();
-        if (now >= mostPetLevels) Hide();
+        if (now >= mostLevels) Hide();
         Toast("升级成功");
     }
 
@@ -150,8 +150,8 @@ private:
 
 class NewPetsUpgradeNotification : public PetGrowthPanel {
 public:
-    Numbered<Image> classGroup{*this, "Class", mostPetStars};
-    Numbered<Image> lightGroup{*this, "LightImg", mostPetStars};  // around the star that comes next
+    Numbered<Image> classGroup{*this, "Class", mostStars};
+    Numbered<Image> lightGroup{*this, "LightImg", mostStars};  // around the star that comes next
     EL(Label, levelTxt);
     EL(Label, magicTxt);
 
@@ -161,11 +161,11 @@ protected:
         if (!data.row) return;
         pet->Show(data);
         shown = std::max<int>(data.petstarlevel, 0);
-        for (int i = 0; i < mostPetStars; i++) {
+        for (int i = 0; i < mostStars; i++) {
             classGroup[i].SetActive(i < shown);
             lightGroup[i].SetActive(i == shown);
         }
-        const bool isFull = shown >= mostPetStars;
+        const bool isFull = shown >= mostStars;
         auto gain = [](int now, int more) { return Text("{0} <color=#67FF42>+{1}</color>", now, more); };
         levelTxt->text =
             isFull ? Utils::GetTranslationSafely("已满阶") : gain(shown * levelsOfStar, levelsOfStar);
@@ -176,7 +176,7 @@ protected:
     }
 
     void OnUpgradeBtnClick() override {
-        if (shown >= mostPetStars) return Toast("守护兽已满阶");
+        if (shown >= mostStars) return Toast("守护兽已满阶");
         if (FindPet(shownPet).petlevel < shown * levelsOfStar)
             return Toast("守护兽需达到{0}等级", shown * levelsOfStar);
         std::vector<int> types, nums;
@@ -201,8 +201,7 @@ protected:
 
 private:
     PriceList Prices() const {
-        constexpr int firstStar = 100;
-        return PricesOf(PetStarLevelConfig::Instance->TryGet(Text("{0}{1}", shownPet, shown + firstStar)));
+        return PricesOf(PetStarLevelConfig::Instance->TryGet(StarKey(shownPet, shown)));
     }
 };
 

@@ -6,6 +6,7 @@
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/config/TaskLists.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/TextUtils.h"
@@ -20,41 +21,21 @@ namespace {
 
 const Kinds<Component>::Of<PlayerReturnTaskPanel> registered;
 
-constexpr int ofReturned = 3;  // as C2S_GetTaskRewardByType has it
-
-struct Gain {
-    int exp = 0;
-    std::vector<Reward> reward{};
-};
-Gain GainOf(const DailyTaskConfigRow& row) {
-    constexpr int kind = 11;
-    const auto place =
-        static_cast<size_t>(std::ranges::find(row.SpecialTaskType, kind) - row.SpecialTaskType.begin());
-    const auto rewards = RewardsOf(row.SpecialRewardType, row.SpecialRewardConfig, row.SpecialRewardNum);
-    if (place >= rewards.size() || place >= row.SpecialActiveNum.size()) return {};
-    return {row.SpecialActiveNum[place], {rewards[place]}};
-}
-
-void Report(int task, const Gain& gain) {
+void Report(int task, const TaskLists::Entry& gain) {
     const RewardTrack::Progress pass = ReturnPass::Progress();
-    const bool rises = !ReturnPass::IsFull() && pass.exp + gain.exp > pass.expOfLevel;
-    std::string types, configs;
-    for (const Reward& reward : gain.reward) {
-        types = std::to_string(reward.type);
-        configs = reward.config;
-    }
-    LogManager::LogEventToServer(30044, {"0", std::to_string(task), std::to_string(gain.exp),
-                                         std::to_string(pass.level + rises), types, configs});
+    const bool rises = !ReturnPass::IsFull() && pass.exp + gain.points > pass.expOfLevel;
+    LogManager::LogEventToServer(
+        30044, {"0", std::to_string(task), std::to_string(gain.points), std::to_string(pass.level + rises),
+                std::to_string(gain.type), gain.config});
 }
 
 void TellGain(const S2C_GetTaskRewardByType& reply) {
-    if (reply.rtCode != ApiMessage::Success || reply.type != ofReturned) return;
+    if (reply.rtCode != ApiMessage::Success || reply.type != TaskLists::ClaimReturned) return;
     for (int task : reply.taskIdArray) {
-        const auto* row = DailyTaskConfig::Instance->TryGet(task);
-        if (!row) continue;
-        const Gain gain = GainOf(*row);
-        Report(task, gain);
-        Toast("通行证经验获得", gain.exp);
+        const auto gain = TaskLists::In(TaskLists::Returned, task);
+        if (!gain) continue;
+        Report(task, *gain);
+        Toast("通行证经验获得", gain->points);
     }
 }
 
@@ -89,23 +70,23 @@ void PlayerReturnTaskPanel::UpdateTaskView() {
 }
 
 void PlayerReturnTaskPanel::ShowTask(TaskRow& item, const S2C_DailyTaskData& data) {
-    const auto* row = DailyTaskConfig::Instance->TryGet(data.taskId);
-    item.SetActive(row);
-    if (!row) return;
-    const auto go = [way = row->CheckType] {
+    const auto entry = TaskLists::In(TaskLists::Returned, data.taskId);
+    item.SetActive(entry.has_value());
+    if (!entry) return;
+    const DailyTaskConfigRow& row = *entry->row;
+    const auto go = [way = row.CheckType] {
         UIUtils::GoToTask(UIUtils::TaskList::ReturnTasks, way);
         PlayerReturnNotification::HideMainView();
     };
     const auto take = [this, id = data.taskId] {
         C2S_GetTaskRewardByType request;
-        request.type = ofReturned;
+        request.type = TaskLists::ClaimReturned;
         request.taskIdArray = {id};
         claim.Ask<S2C_GetTaskRewardByType>(request);
     };
-    const Gain gain = GainOf(*row);
-    item.Show(row->Translate(row->Name_TxLocalize), data.num, row->Num, StateOf(data), go, take);
-    item.gainText->text = Text("+{0}", gain.exp);
-    item.reward.Show(gain.reward);
+    item.Show(row.Translate(row.Name_TxLocalize), data.num, row.Num, StateOf(data), go, take);
+    item.gainText->text = Text("+{0}", entry->points);
+    item.reward.Show({{entry->type, entry->config, entry->num}});
 }
 
 }  // namespace vobrk

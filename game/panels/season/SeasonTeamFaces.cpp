@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Seasons.h"
 #include "game/ui/goods/HeadIconUtil.h"
@@ -32,7 +33,7 @@ std::vector<TeamMate> TeamMatesOf(const BaseProtocol::Strings& names, const Base
 void TeamFace::Show(const TeamMate& mate) {
     const auto* head = PlayerHeadConfig::Instance->TryGet(mate.head);
     headImage->SetSprite(head ? head->SpritePath : "");
-    const std::string frame = mate.frame.empty() ? "12000" : mate.frame;
+    const std::string frame = mate.frame.empty() ? PlainLooks::frame : mate.frame;
     UIUtils::SetPlayerHeadFrameNew(*headBgItem, frame);
     nameText->text = UserDataManager::SpecialAppearance_NickName(frame, WithoutMarks(mate.name));
 }

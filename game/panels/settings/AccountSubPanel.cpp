@@ -2,6 +2,7 @@
 
 #include "engine/ui/InputField.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/AccountKinds.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
@@ -50,7 +51,6 @@ void AccountSubPanel::SetNickName(const std::string& name) {
 }
 
 void AccountSubPanel::UpdateView() {
-    constexpr int guest = 0;
     const UserDataManager& user = *UserDataManager::Instance();
     const bool isInTown = SceneName::IsLobby();
     if (const auto* head = PlayerHeadConfig::Instance->TryGet(user.playerHead))
@@ -67,7 +67,7 @@ void AccountSubPanel::UpdateView() {
     });
     Opens(*changeHeadFrameBtn, "NewHeadIconInfoNotification", isInTown, 0);
     Opens(*renameBtn, "NewRenameNotification", isInTown);
-    Opens(*bindBtn, "EmailRegisterNotification", isInTown && user.loginType == guest, true);
+    Opens(*bindBtn, "EmailRegisterNotification", isInTown && user.loginType == AccountKinds::Guest, true);
     Opens(*transerBlindingBtn, "NewTransferNotification", isInTown && IsSet("IsOpenTransfer"));
     // At 1 the town and runs have a button for codes as well, at 2 only this page.
     Opens(*exchangeBtn, "ExchangeNotification", IsSet("ExchangeButtonOpen"));

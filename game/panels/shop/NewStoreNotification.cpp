@@ -6,6 +6,7 @@
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/config/MoneyType.h"
 #include "game/config/tables/LobbyShop.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/MoneyUI.h"
@@ -32,7 +33,7 @@ std::vector<const OutsideShopConfigRow*> OpenStores() {
 }
 
 void Report(const S2C_ShopBuy& bought, const ShopData& offer) {
-    constexpr int crystal = 4;
+    constexpr int crystal = static_cast<int>(MoneyType::Crystal);
     const std::string price = std::to_string(offer.costNum);
     if (offer.costType == crystal && offer.costNum > 0)
         LogManager::LogEventToServer(50002, {"0", "1", price});

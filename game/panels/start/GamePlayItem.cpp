@@ -6,6 +6,7 @@
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/Battlefield.h"
 #include "game/config/HubPages.h"
 #include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
@@ -32,8 +33,8 @@ enum { FromItsPage = 1, FromHere };
 
 // Empty: it is open.
 std::string WhyLocked(GameType::Mode mode) {
-    constexpr int neededStars = 100;
-    if (mode == GameType::IDB && User().newCardPackageData.GetCardTotalStarLevel() < neededStars)
+    if (mode == GameType::IDB &&
+        User().newCardPackageData.GetCardTotalStarLevel() < Battlefield::starsToEnter)
         return GetTranslationSafely("IDBToast");
     const auto item = InfoOf(mode).unlockItem;
     if (!item || IsUnlocked(*item)) return "";

@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "game/config/GameType.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"
@@ -85,8 +86,7 @@ std::string AchievementCardOf(const S2C_Login& account) {
 }
 
 Strings TitlesOf(const S2C_Login& account) {
-    constexpr const char* usual = "10000";
-    Strings titles{account.playerTitle.empty() ? usual : account.playerTitle};
+    Strings titles{account.playerTitle.empty() ? PlainLooks::title : account.playerTitle};
     for (const std::string& title : account.headInfo.playerTitleArray) titles.push_back(title);
     return titles;
 }

@@ -4,6 +4,7 @@
 #include <cmath>  // allowed: for ScoreOf
 #include <set>
 
+#include "game/config/RelicPrices.h"
 #include "game/config/tables/Relics.h"
 #include "game/core/TextUtils.h"
 
@@ -12,8 +13,6 @@ namespace vobrk::RelicStrength {
 namespace {
 
 using Owned = std::vector<S2C_RelicsData>;
-
-constexpr int MaxStar = 6;
 
 // Lists end where nothing more is added.
 template <class T>
@@ -32,7 +31,9 @@ int MetBy(const RelicsConfigRow& row, const std::map<int, int>& conditions) {
 const std::string* BuffOf(const RelicsSetConfigRow& set, const Owned& owned) {
     const int lowest = StarOf(set, owned);
     if (lowest < 0) return nullptr;
-    return lowest >= MaxStar ? &set.BuffSkill3 : lowest >= 3 ? &set.BuffSkill2 : &set.BuffSkill1;
+    return lowest >= RelicPrices::mostStars ? &set.BuffSkill3
+           : lowest >= 3                    ? &set.BuffSkill2
+                                            : &set.BuffSkill1;
 }
 
 }  // namespace
@@ -62,7 +63,7 @@ std::vector<std::string> OfAll(const Owned& owned, const std::map<int, int>& con
 }
 
 int StarOf(const RelicsSetConfigRow& set, const Owned& owned) {
-    int lowest = MaxStar;
+    int lowest = RelicPrices::mostStars;
     for (const std::string& id : set.RelicsID) {
         auto relic = std::ranges::find(owned, id, &S2C_RelicsData::relicsID);
         if (relic == owned.end()) return -1;

@@ -17,6 +17,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/ConfigHelper.h"
+#include "game/config/Endings.h"
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
 #include "game/config/RunKind.h"
@@ -115,8 +116,7 @@ const Reward& RewardOfScene(bool isExitForce, bool isTimeOut) {
 }
 
 int CalculateExp(const C2S_Count& count, int scenes) {
-    constexpr int AllPassed = 1;
-    const int base = count.gameResult == AllPassed ? 500 : scenes * 25 + 25;
+    const int base = count.gameResult == Endings::Passed ? 500 : scenes * 25 + 25;
     const float own = static_cast<float>(base + OwnCount(ProcessManager::Kills)) +
                       static_cast<float>(OwnCount(ProcessManager::BossDamage)) * 0.1f +
                       static_cast<float>(OwnCount(ProcessManager::Saved) * 5);
@@ -156,7 +156,7 @@ void AddRowRewards(C2S_Count& count, const CountConfigRow& row) {
 
 // --- What the player has picked up
 
-enum Result { AllDied, Passed, LeftEarly };
+using enum Endings::Ending;
 
 void AddMaterial(C2S_Count& count, int index, int amount) {
     const MaterialConfigRow* row = MaterialConfig::Instance->GetAt(index);

@@ -20,6 +20,7 @@
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
+#include "game/config/Forging.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
@@ -301,9 +302,8 @@ void LobbyCustomLockvaneManager::TakeWeapon(const std::string& id) {
 void LobbyCustomLockvaneManager::TakePotion(const std::string& id, int secondsBehindPanels) {
     const bool isMenu = Utils::lobbyTypeShow();
     auto take = [id, isMenu] {
-        constexpr int Most = 5;
         if (!isMenu) return Drop(ItemType::Bottle, id);
-        if (std::ssize(User().forgingBottlePickUpList) >= Most) {
+        if (User().forgingBottlePickUpList.size() >= Forging::mostPotions) {
             Toast("已经超过使用上限");
             return Drop(ItemType::Bottle, id);
         }

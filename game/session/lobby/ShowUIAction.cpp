@@ -4,6 +4,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/config/Battlefield.h"
 #include "game/config/HubPages.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -16,8 +17,7 @@ namespace vobrk {
 namespace {
 
 void OpenBattlefield() {
-    constexpr int neededStars = 100;
-    if (UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < neededStars)
+    if (UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < Battlefield::starsToEnter)
         return Toast("异界战场较为危险，需要卡牌总星数超过100时才能进入");
     UIPanelManager::ShowPanel("NewIDBBaseNotification");
 }

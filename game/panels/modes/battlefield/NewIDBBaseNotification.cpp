@@ -4,8 +4,10 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/Battlefield.h"
 #include "game/config/GameType.h"
 #include "game/config/Modes.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Weapons.h"
@@ -29,7 +31,6 @@ using Utils::GetTranslationSafely;
 
 const PanelClass<Panel> registered;
 
-constexpr int starsForHard = 400;
 enum BoxState { Short, Ready, Taken };
 
 int Stars() { return UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel(); }
@@ -68,7 +69,7 @@ void NewIDBBaseNotification::Refresh() {
     row = NewIDBConfig::Instance->TryGet(UserDataManager::Instance()->idbNumOfPeriods);
     if (!row) return;  // nobody has logged in yet
     const bool isTown = SceneName::IsLobby();
-    hardLock->SetActive(Stars() < starsForHard);
+    hardLock->SetActive(Stars() < Battlefield::starsForHard);
     boxScrollView->SetActive(isTown);
     shopButton->SetActive(isTown);
     rankButton->SetActive(isTown);
@@ -79,7 +80,7 @@ void NewIDBBaseNotification::Refresh() {
     ShowBoxes();
     if (isTown) Send(C2S_IDBBoxState());
     C2S_IDBRankInfo ranking;
-    ranking.rank = 200;
+    ranking.rank = RankedPlaces::battlefield;
     Send(ranking);
 }
 
@@ -159,7 +160,7 @@ void NewIDBBaseNotification::OnRewardBtnClick(int index) {
     C2S_IDBOpenBox request;
     for (int i = 0; i < std::ssize(boxes); i++) {
         const Box& box = boxes[static_cast<size_t>(i)];
-        if (StateOf(i) == Ready && (box.mode == curMode || Stars() >= starsForHard))
+        if (StateOf(i) == Ready && (box.mode == curMode || Stars() >= Battlefield::starsForHard))
             request.openBoxIDArray.push_back(box.id);
     }
     claim.Ask<S2C_IDBOpenBox>(request);
@@ -168,7 +169,7 @@ void NewIDBBaseNotification::OnRewardBtnClick(int index) {
 // --- The way in
 
 void NewIDBBaseNotification::SetMode(int index) {
-    if (index == Hard && Stars() < starsForHard) return Toast("魔盒星级数未达标");
+    if (index == Hard && Stars() < Battlefield::starsForHard) return Toast("魔盒星级数未达标");
     curMode = index;
     for (int i = 0; i < ModeBtn.Count(); i++) {
         const bool isChosen = i == index;

@@ -3,6 +3,8 @@
 
 #include "engine/ui/RecyclingRows.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/PlainLooks.h"
+#include "game/config/RankedPlaces.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/RankList.h"
 #include "game/panels/modes/battlefield/NewIDBBaseNotification.h"
@@ -21,11 +23,10 @@ struct Ranked {
 // Runs come best first, each with all who played it. Everybody stands there once, at their best, beside those
 // who were with them.
 std::vector<Ranked> PlacesOf(const S2C_IDBRankInfo& told) {
-    constexpr int mostRanks = 200;
     std::vector<Ranked> places;
     std::set<std::string> placed;
     int rank = 0;
-    for (size_t run = 0; run < told.roomNicknameArray.size() && rank < mostRanks; run++) {
+    for (size_t run = 0; run < told.roomNicknameArray.size() && rank < RankedPlaces::battlefield; run++) {
         const auto heroes = RankPlayers(At(told.characterName, run), At(told.roomNicknameArray, run)),
                    skins = RankPlayers(At(told.characterSkin, run), At(told.characterHeadFrame, run));
         const size_t before = places.size();
@@ -38,7 +39,7 @@ std::vector<Ranked> PlacesOf(const S2C_IDBRankInfo& told) {
                               .time = At(told.gameTime, run),
                               .name = heroes[i].name,
                               .hero = heroes[i].head,
-                              .frame = frame.empty() ? "12000" : frame});
+                              .frame = frame.empty() ? PlainLooks::frame : frame});
         }
         if (places.size() > before) rank++;
     }

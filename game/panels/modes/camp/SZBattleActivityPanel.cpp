@@ -11,8 +11,9 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
-#include "game/config/FortunePotion.h"
+#include "game/config/Fortune.h"
 #include "game/config/GameType.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/TextUtils.h"
@@ -29,13 +30,12 @@ namespace vobrk {
 namespace {
 
 constexpr const char *mode = "SZBattle", *choice = "SZBattleChooseSideNotification";
-constexpr int fortune = 1246, leastFortune = 10, onlyAsks = -1;
 
 int64_t TotalOf(const std::optional<S2C_SZBattleRank>& ranking) {
-    constexpr size_t counted = 100;
     if (!ranking) return 0;
     const auto& results = ranking->gameResult;
-    return std::accumulate(results.begin(), results.begin() + std::min(results.size(), counted), int64_t{0});
+    return std::accumulate(
+        results.begin(), results.begin() + std::min<size_t>(results.size(), RankedPlaces::camp), int64_t{0});
 }
 
 // The battle of the camps: what either has been brought, the fortune that one can bring, and the way to more.
@@ -91,11 +91,11 @@ private:
 
     static void AskForSide() {
         C2S_SZBattleChooseSide request;
-        request.side = onlyAsks;
+        request.side = Fortune::onlyAsks;
         Send(request);
     }
     void AskForFortune(int amount) {
-        isBringing.push_back(amount != onlyAsks);
+        isBringing.push_back(amount != Fortune::onlyAsks);
         C2S_SZBattleSubmit request;
         request.fortune = amount;
         Send(request);
@@ -114,7 +114,7 @@ private:
         s_RankData.reset();
         z_RankData.reset();
         UpdateView();
-        AskForFortune(onlyAsks);
+        AskForFortune(Fortune::onlyAsks);
         AskForRanking(1);
         AskForRanking(2);
     }
@@ -131,8 +131,8 @@ private:
     // --- Fortune
 
     void Submit() {
-        const int amount = Utils::GetMoneyNum(fortune);
-        isSendfortune = amount >= leastFortune;
+        const int amount = Utils::GetMoneyNum(Fortune::material);
+        isSendfortune = amount >= Fortune::least;
         if (!isSendfortune) return Toast("当前没有气运可提交");
         AskForFortune(amount);
     }
@@ -162,11 +162,10 @@ private:
 
     // With a potion for the next run, unless all places for them are taken.
     static void Thank(const S2C_SZBattleSubmit& reply) {
-        constexpr size_t mostPotions = 5;
-        User().materialDic[fortune] = reply.FortuneLeft;
-        const auto* potion = FortunePotion(reply.Fortune);
+        User().materialDic[Fortune::material] = reply.FortuneLeft;
+        const auto* potion = Fortune::PotionFor(reply.Fortune);
         if (!potion) return;
-        if (User().forgingBottleList.size() >= mostPotions) return Toast("已经超过使用上限");
+        if (User().forgingBottleList.size() >= Forging::mostPotions) return Toast("已经超过使用上限");
         User().forgingBottleList.push_back(potion->ID);
         Town::Instance().TakePotion(potion->ID, 1);
     }
@@ -199,16 +198,17 @@ private:
         tugSlider->SetValue(both == 0 ? 0.5f : static_cast<float>(shang) / static_cast<float>(both));
         total1Txt->text = std::to_string(shang);
         total2Txt->text = std::to_string(zhou);
-        const int held = Utils::GetMoneyNum(fortune);
-        flashingHint->SetActive(held >= leastFortune);
+        const int held = Utils::GetMoneyNum(Fortune::material);
+        flashingHint->SetActive(held >= Fortune::least);
         ShowFortune(held);
         ownTxt->text = std::to_string(fortuneData.Fortune);
         ownSlider->SetValue(static_cast<float>(fortuneData.Fortune) / maxTargetNum);
         entriesTxt->text = Entries();
     }
     void ShowFortune(int left) {
-        fortuneTxt->text = left < leastFortune ? Text("<color=#ff1010>{0}</color>/{1}", left, leastFortune)
-                                               : Text("{0}/{1}", left, leastFortune);
+        fortuneTxt->text = left < Fortune::least
+                               ? Text("<color=#ff1010>{0}</color>/{1}", left, Fortune::least)
+                               : Text("{0}/{1}", left, Fortune::least);
     }
 
     S2C_SZBattleSubmit fortuneData;

@@ -4,6 +4,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/HubPages.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -59,8 +60,6 @@ protected:
     }
 
 private:
-    static constexpr size_t rankMaxNum = 100;
-
     void Ask() const {
         C2S_SZBattleRank request;
         request.side = curToggleIndex + 1;
@@ -71,7 +70,7 @@ private:
         ranking = reply;
         endText->SetEnd(reply.endTime);
         std::vector<RankEntry> entries;
-        for (size_t i = 0; i < std::min(rankMaxNum, ranking.roomNicknameArray.size()); i++)
+        for (size_t i = 0; i < std::min<size_t>(RankedPlaces::camp, ranking.roomNicknameArray.size()); i++)
             entries.push_back(EntryAt(i, entries));
         const std::optional<RankEntry> own = Own(entries);
         noRank->SetActive(!own);

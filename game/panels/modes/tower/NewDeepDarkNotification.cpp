@@ -3,6 +3,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/DeepDarkSave.h"
 #include "game/app/PlayerPrefsManager.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -88,7 +89,7 @@ TowerPages::Period NewDeepDarkNotification::ReadPeriod() const {
 
 void NewDeepDarkNotification::AskRanking() {
     C2S_RankEndless request;
-    request.rank = 100;
+    request.rank = RankedPlaces::deepDark;
     Send(request);
 }
 

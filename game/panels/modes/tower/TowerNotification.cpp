@@ -1,6 +1,7 @@
 #include "game/panels/modes/tower/TowerNotification.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/config/RankedPlaces.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -20,7 +21,9 @@ struct Class {
     const char* name;
     int rank, players;
 };
-constexpr Class classes[] = {{"Single", 300, 1}, {"Double", 200, 2}, {"More", 100, 4}};
+constexpr Class classes[] = {{"Single", RankedPlaces::tower[0], 1},
+                             {"Double", RankedPlaces::tower[1], 2},
+                             {"More", RankedPlaces::tower[2], 4}};
 
 }  // namespace
 

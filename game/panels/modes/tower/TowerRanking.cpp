@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/PlainLooks.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/HeadIconUtil.h"
@@ -15,7 +16,6 @@ namespace vobrk {
 void TowerRanking::Add(const std::string& heroes, const std::string& skins, const std::string& names,
                        const std::string& frames, const std::string& cards, int floor, int time) {
     constexpr size_t mostPlayers = 4;
-    constexpr const char* plainFrame = "12000";
     const auto allHeroes = Split(heroes, '|'), allSkins = Split(skins, '|'), allNames = Split(names, '|'),
                allFrames = Split(frames, '|');
     TowerRank rank{.place = 1, .floor = floor, .time = time};
@@ -28,7 +28,7 @@ void TowerRanking::Add(const std::string& heroes, const std::string& skins, cons
         const std::string frame = At(allFrames, i);
         rank.players.push_back({.hero = At(allHeroes, i),
                                 .name = UserDataManager::SpecialAppearance_NickName(
-                                    frame.empty() ? plainFrame : frame, WithoutMarks(allNames[i])),
+                                    frame.empty() ? PlainLooks::frame : frame, WithoutMarks(allNames[i])),
                                 .skin = std::atoi(At(allSkins, i).c_str())});
     }
     if (!cards.empty()) rank.cards = Split(cards, '|');

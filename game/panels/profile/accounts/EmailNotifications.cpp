@@ -1,6 +1,7 @@
 #include "game/panels/profile/accounts/EmailNotifications.h"
 
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/AccountKinds.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
@@ -64,8 +65,7 @@ void EmailRegisterNotification::Awake() {
     showPasswordBtn->SetClick([this] { ShowPassword(!isPasswordInputFieldShow); });
     // The answer may have been lost with the line.
     OnReply<S2C_Login>([this](const S2C_Login& account) {
-        constexpr int byEmail = 1;
-        if (!isBinding || account.loginType != byEmail) return;
+        if (!isBinding || account.loginType != AccountKinds::ByEmail) return;
         Hide();
         Warn("绑定成功");
     });

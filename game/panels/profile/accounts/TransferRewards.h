@@ -2,13 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "game/config/TransferGifts.h"
 #include "game/protocol/messages/TransferMessages.h"
 
 // What welcomes whoever has moved here from the test server.
 namespace vobrk::TransferRewards {
 
-// As the requests number what can be chosen.
-enum Choice { LegendaryCard = 1, EpicCard, Skin };
+using TransferGifts::Choice;
+using enum TransferGifts::Choice;
 
 const S2C_TransferRewardView& Data();  // as the account has it
 const BaseProtocol::Strings& Offers(Choice choice);

@@ -54,11 +54,11 @@ public:
 
 protected:
     void UpdateView() override {
-        static constexpr int days[] = {7, 14, 30};
+        using TransferGifts::boxDays;
         timeTxt->text = Utils::FormatTerm("TransferInfo_01", Data().day);
         daySlider->SetValue(static_cast<float>(Data().day));
-        const size_t count = std::min(std::size(days), Data().rewardArray.size());
-        box.Fill(std::span(days).first(count), [this](Box& item, int day, int index) {
+        const size_t count = std::min(std::size(boxDays), Data().rewardArray.size());
+        box.Fill(std::span(boxDays).first(count), [this](Box& item, int day, int index) {
             const auto& goods = Data().rewardArray[static_cast<size_t>(index)];
             const auto& taken = Data().rewardNums;
             const bool isTaken = index < std::ssize(taken) && taken[static_cast<size_t>(index)] != 0;

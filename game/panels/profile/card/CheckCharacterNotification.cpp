@@ -3,6 +3,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/PlainLooks.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerLevels.h"
@@ -115,7 +116,7 @@ void CheckCharacterNotification::Fill(const S2C_CheckCharacterInfo& card) {
     ShowHead(card.characterHead);
     ShowHeadFrame(card.characterHeadFrame);
     ShowTitle(card.characterTitle);
-    ShowName(Or(card.characterHeadFrame, "12000"), card.roomNickName);
+    ShowName(Or(card.characterHeadFrame, PlainLooks::frame), card.roomNickName);
     relicsScore->text = std::to_string(card.characterRelicsScore);
     cardLevel->text = std::to_string(card.characterCardLevel);
     relicsSet3StarsNum->text = std::to_string(card.characterRelicsSet3StarsNum);
@@ -134,13 +135,13 @@ void CheckCharacterNotification::Fill(const S2C_CheckCharacterInfo& card) {
 // --- Who it is
 
 void CheckCharacterNotification::ShowHead(const std::string& head) {
-    const auto* row = PlayerHeadConfig::Instance->TryGet(Or(head, "10000"));
+    const auto* row = PlayerHeadConfig::Instance->TryGet(Or(head, PlainLooks::head));
     headImage->SetActive(row);
     if (row) headImage->SetSprite(row->SpritePath);
 }
 
 void CheckCharacterNotification::ShowHeadFrame(const std::string& frame) {
-    UIUtils::SetPlayerHeadFrameNew(*headFrameImage, Or(frame, "12000"));
+    UIUtils::SetPlayerHeadFrameNew(*headFrameImage, Or(frame, PlainLooks::frame));
 }
 
 void CheckCharacterNotification::ShowName(const std::string& frame, const std::string& name) {
@@ -154,7 +155,7 @@ void CheckCharacterNotification::ShowName(const std::string& frame, const std::s
 }
 
 void CheckCharacterNotification::ShowTitle(const std::string& title) {
-    const auto* row = PlayerTitleConfig::Instance->TryGet(Or(title, "10000"));
+    const auto* row = PlayerTitleConfig::Instance->TryGet(Or(title, PlainLooks::title));
     ttileBtn->SetActive(row);
     if (row) vobrk::ShowTitle(*ttileImage, *titleTMP, *flowLight, *row);
 }

@@ -1,0 +1,9 @@
+#pragma once
+
+// How many cards or relics one can draw with one press.
+namespace vobrk::DrawsAtOnce {
+
+constexpr int oneCard = 1, tenCards = 10;
+constexpr int mostRelics = 50;
+
+}  // namespace vobrk::DrawsAtOnce

@@ -1,0 +1,20 @@
+#pragma once
+
+// What is bought of the passes: packs by their keys in GiftpackConfig.
+namespace vobrk {
+
+namespace WarToken {
+
+enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
+
+}  // namespace WarToken
+
+namespace Manual {
+
+enum Pack { GoldPack = 1000046, GoldToDiamondPack = 1000052, DiamondPack = 1000053 };
+enum Tier { None, Gold, Diamond };  // that is bought
+constexpr int experienceOfTask = 10;
+
+}  // namespace Manual
+
+}  // namespace vobrk

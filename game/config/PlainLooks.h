@@ -1,0 +1,9 @@
+#pragma once
+
+// What everybody has: the looks of who has never chosen others.
+namespace vobrk::PlainLooks {
+
+constexpr const char *head = "10000", *frame = "12000", *title = "10000";
+constexpr int emojiSlots = 4;  // for the emojis that one sends
+
+}  // namespace vobrk::PlainLooks

@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "game/config/tables/Tasks.h"
+
+// Tasks may stand in several lists at once. What one brings there is said by the Special columns of its row.
+namespace vobrk::TaskLists {
+
+// As SpecialTaskType names them.
+enum List { Weekly = 10, Returned = 11, SeasonDay = 201, SeasonWeek, SeasonChallenge };
+
+// Those whose rewards C2S_GetTaskRewardByType claims, as it names them.
+enum Claimed { ClaimWeekly = 1, ClaimManual, ClaimReturned, ClaimSeason };
+
+constexpr int bounties = 1;  // the row of TaskConfig with the boxes for the tasks of the day
+
+struct Entry {
+    const DailyTaskConfigRow* row;
+    List list;
+    int points;  // for the week's boxes, or experience of a pass
+    int type;    // the next three are its reward
+    std::string config;
+    int num;
+    int repeats;  // how often it can be claimed, at least once
+};
+// None: it doesn't stand there.
+std::optional<Entry> In(List list, const DailyTaskConfigRow& row);
+std::optional<Entry> In(List list, int task);
+std::optional<Entry> InSeason(const DailyTaskConfigRow& row);
+std::optional<Entry> InSeason(int task);
+
+}  // namespace vobrk::TaskLists
