@@ -119,14 +119,9 @@ S2C_OpenWeeklyActivityView ViewOf(Service& service, const std::string& uid) {
     view.curExp = Points(service, uid);
     view.boxStateArray = Claims::States(service, uid, boxes, ReachedBoxes(*row, view.curExp),
                                         static_cast<int>(row->TaskProgress.size()), Weekly);
-    for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
-        S2C_DailyTaskData& data = view.weeklyTaskData.emplace_back();
-        data.taskId = task.id;
-        data.num = task.num;
-        data.isFinish = task.num >= task.needed;
-        data.isReceive = task.isTaken;
-        view.weeklyTaskRepeatNum.push_back(task.isTaken);
-    }
+    view.weeklyTaskData = Tasks::DataOf(Tasks::Of(service, uid, tasks));
+    for (const S2C_DailyTaskData& task : view.weeklyTaskData)
+        view.weeklyTaskRepeatNum.push_back(task.isReceive);
     for (const S2C_GiftPackData& pack : Packs::Of(service, uid)) {
         if (std::ranges::find(row->GiftpackID, pack.gifpackID) != row->GiftpackID.end())
             view.weeklyGiftpackData.push_back(pack);
@@ -154,10 +149,8 @@ void OnGetBoxes(Service& service, Session& session, const C2S_WeeklyActivityGetE
         const auto& row = OpenRow(service, session.uid);
         const int reached = ReachedBoxes(row, Points(service, session.uid));
         for (int box : Claims::TakeAll(service, session.uid, boxes, reached, Weekly)) {
-            const S2C_OpenBox more =
-                Packs::OpenOrWorth(service, session.uid, row.TaskProgressBox.at(static_cast<size_t>(box)));
-            for (size_t i = 0; i < more.typeArray.size(); i++)
-                Goods::Add(goods, more.typeArray[i], more.configArray[i], more.numArray[i]);
+            const int id = row.TaskProgressBox.at(static_cast<size_t>(box));
+            Goods::Add(goods, Packs::OpenOrWorth(service, session.uid, id));
         }
     });
     TellView(service, session);

@@ -136,9 +136,7 @@ void TellAnniversary(Service& service, const std::string& uid, S2C_Login& login)
     const Series signs{service, uid, Text("anniversary {0}", event->round)};
     login.anniversaryInfoData.finishAnniversarySignDay = signs.Signed();
     login.anniversaryInfoData.isFinishAnniversarySign = signs.IsSignedToday();
-    RePlacedConfigData& opens = login.rePlacedConfigArray.emplace_back();
-    opens.ID = "Anniversary";
-    opens.replacedTime = event->end;
+    Calendar::ChangeSettings(login, {"Anniversary"}, *event);
 }
 
 const MessageHandler dailySign(&OnDailySign), month(&OnMonth), signForMonth(&OnSignForMonth),

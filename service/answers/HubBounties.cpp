@@ -153,13 +153,7 @@ const Leftovers::Left left([](Service& service, const std::string& uid) {
 });
 const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
     service.Step([&] { HandOutToday(service, uid); });
-    for (const Tasks::Task& task : Tasks::Of(service, uid, bounties)) {
-        S2C_DailyTaskData& data = login.dailyTaskData.emplace_back();
-        data.taskId = task.id;
-        data.num = task.num;
-        data.isFinish = task.num >= task.needed;
-        data.isReceive = task.isTaken;
-    }
+    login.dailyTaskData = Tasks::DataOf(Tasks::Of(service, uid, bounties));
 });
 
 }  // namespace

@@ -98,15 +98,7 @@ public:
                               static_cast<int>(Progress().Value3.size()));
     }
     std::vector<S2C_DailyTaskData> TaskStates() const {
-        std::vector<S2C_DailyTaskData> all;
-        for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
-            S2C_DailyTaskData& data = all.emplace_back();
-            data.taskId = task.id;
-            data.num = task.num;
-            data.isFinish = task.num >= task.needed;
-            data.isReceive = task.isTaken;
-        }
-        return all;
+        return Tasks::DataOf(Tasks::Of(service, uid, tasks));
     }
     int64_t SecondsLeft() const { return event->end - service.Now() / 1000; }
 

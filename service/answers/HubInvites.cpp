@@ -107,11 +107,6 @@ struct Invitations {
     }
 };
 
-void Add(S2C_OpenBox& all, const S2C_OpenBox& more) {
-    for (size_t i = 0; i < more.typeArray.size(); i++)
-        Goods::Add(all, more.typeArray[i], more.configArray[i], more.numArray[i]);
-}
-
 S2C_OpenBox TakeTasks(Service& service, const std::string& uid, int kind, int index) {
     constexpr int all = -1;
     const Invitations invitations{service, uid};
@@ -124,7 +119,7 @@ S2C_OpenBox TakeTasks(Service& service, const std::string& uid, int kind, int in
         const auto at = invitations.At(type, slot);
         if ((index != all && index != slot) || at.state != Done) continue;
         Periods::Add(service, uid, Invitations::NameOf(type, slot), Ever);
-        Add(goods, Goods::Open(service, uid, at.row->BoxID));
+        Goods::Add(goods, Goods::Open(service, uid, at.row->BoxID));
     }
     if (goods.typeArray.empty()) throw Refused{ApiMessage::NotDone};
     goods.rtCode = ApiMessage::Success;

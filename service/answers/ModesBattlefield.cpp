@@ -4,10 +4,8 @@
 #include "engine/base/Log.h"
 #include "game/config/Battlefield.h"
 #include "game/config/GameType.h"
-#include "game/config/MoneyType.h"
 #include "game/config/RankedPlaces.h"
 #include "game/config/tables/Modes.h"
-#include "game/config/tables/Settings.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "game/run/loadouts/Loadout.h"
@@ -16,6 +14,7 @@
 #include "service/kit/Claims.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Leftovers.h"
+#include "service/kit/ListRun.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Registered.h"
 
@@ -114,14 +113,7 @@ std::vector<Goods::Good> LeftOfPeriod(Service& service, const std::string& uid) 
 
 // --- Who scored most
 
-// As many crystals as the band has in which a place lies.
-std::vector<Goods::Good> GoodsOf(int place) {
-    constexpr int crystal = static_cast<int>(MoneyType::Crystal);
-    const BaseSettingConfigRow& bands = *BaseSettingConfig::Instance->Get("IDBRankReward");
-    const auto band = std::ranges::lower_bound(bands.Value3, place) - bands.Value3.begin();
-    if (band >= std::ssize(bands.Value4)) return {};
-    return {{crystal, "", bands.Value4[static_cast<size_t>(band)]}};
-}
+std::vector<Goods::Good> GoodsOf(int place) { return CrystalsOfBand("IDBRankReward", place); }
 
 const Contest ofPeriod({.name = "battlefield",
                         .period = Period,
@@ -166,20 +158,9 @@ void OnRank(Service& service, Session& session, const C2S_IDBRankInfo& request) 
     const int count = std::clamp<int>(request.rank, 0, RankedPlaces::battlefield);
     std::vector<Ranks::Entry> entries = ofPeriod.First(service, count * mostPlayers);
     ShareRuns(service, entries);
-    for (const auto& [entry, party] : RunsOf(entries, static_cast<size_t>(count))) {
-        reply.roomNicknameArray.push_back(party.names);
-        reply.characterName.push_back(party.heroes);
-        reply.characterLevel.push_back(party.levels);
-        reply.characterSkin.push_back(party.skins);
-        reply.characterHeadFrame.push_back(party.frames);
-        reply.gameTime.push_back(static_cast<int>(entry.time));
-        reply.gameResult.push_back(static_cast<int>(entry.result));
-    }
-    if (const auto own = ofPeriod.Own(service, session.uid)) {
-        const Party party(own->shown);
-        reply.selfBest = std::vector<BaseProtocol::String>{
-            party.heroes, party.levels, party.skins, std::to_string(own->result), std::to_string(own->time)};
-    }
+    for (const auto& [entry, party] : RunsOf(entries, static_cast<size_t>(count)))
+        ListRun(entry, party, reply);
+    if (const auto own = ofPeriod.Own(service, session.uid)) reply.selfBest = OwnRun(*own);
     Tell(session, reply);
 }
 

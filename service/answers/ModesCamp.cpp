@@ -14,6 +14,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Contest.h"
+#include "service/kit/ListRun.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Registered.h"
 
@@ -85,7 +86,10 @@ int BroughtBy(Service& service, const std::string& uid) {
 // Places are told apart by the best run of the event, and shown with those who played it. Fortune may be
 // older than that: then there is none yet.
 constexpr int64_t noTime = INT32_MAX;
-int ShownTime(const Ranks::Entry& entry) { return entry.time == noTime ? 0 : static_cast<int>(entry.time); }
+Ranks::Entry AsShown(Ranks::Entry entry) {
+    if (entry.time == noTime) entry.time = 0;
+    return entry;
+}
 
 void Rank(Service& service, const std::string& uid, const Calendar::Event& event, int brought) {
     const auto run = Ranks::Own(service, bestRuns, uid);
@@ -162,25 +166,11 @@ void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request)
         if (!IsSide(request.side)) throw Refused{ApiMessage::WrongRequest};
         const Calendar::Event event = NeedEvent(service, session.uid);
         const Contest& camp = Camp(request.side);
-        for (auto& entry : camp.First(service, RankedPlaces::camp - 1)) {
-            const Party party(entry.shown);
-            reply.roomNicknameArray.push_back(party.names);
-            reply.characterName.push_back(party.heroes);
-            reply.rankPlayerUid.push_back(entry.uid);
-            reply.characterCardLevel.push_back(std::atoi(party.levels.c_str()));
-            reply.characterSkin.push_back(party.skins);
-            reply.gameTime.push_back(ShownTime(entry));
-            reply.gameResult.push_back(static_cast<int>(entry.result));
-            reply.characterHeadFrame.push_back(party.frames);
-        }
+        for (const Ranks::Entry& entry : camp.First(service, RankedPlaces::camp - 1))
+            ListRun(AsShown(entry), Party(entry.shown), reply);
         reply.gameResult.push_back(static_cast<int>(BroughtByItsPeople(service, event)));
         reply.selfBest = std::vector<BaseProtocol::String>{""};
-        if (const auto own = camp.Own(service, session.uid)) {
-            const Party party(own->shown);
-            reply.selfBest = std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,
-                                                               std::to_string(own->result),
-                                                               std::to_string(ShownTime(*own))};
-        }
+        if (const auto own = camp.Own(service, session.uid)) reply.selfBest = OwnRun(AsShown(*own));
         reply.endTime = static_cast<int>(event.end);
         reply.side = request.side;
     });
@@ -192,11 +182,7 @@ const MessageHandler chooseSide(&OnChooseSide), submit(&OnSubmit), rank(&OnRank)
 const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
     const auto event = Calendar::Find(service, uid, page);
     if (!event) return;
-    for (const char* change : {"CampBattle", "CampBattleScene"}) {
-        RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();
-        opened.ID = change;
-        opened.replacedTime = event->end;
-    }
+    Calendar::ChangeSettings(login, {"CampBattle", "CampBattleScene"}, *event);
 });
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "service/RunLimits.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Contest.h"
+#include "service/kit/ListRun.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Registered.h"
 
@@ -94,19 +95,8 @@ void OnRank(Service& service, Session& session, const C2S_RankDreamDramaSummer&)
     reply.rtCode = ApiMessage::Success;
     std::vector<Ranks::Entry> entries = ofWeek.First(service, shown * players);
     ShareRuns(service, entries);
-    for (const auto& [entry, party] : RunsOf(entries, shown)) {
-        reply.roomNicknameArray.push_back(party.names);
-        reply.characterName.push_back(party.heroes);
-        reply.characterSkin.push_back(party.skins);
-        reply.characterHeadFrame.push_back(party.frames);
-        reply.gameResult.push_back(static_cast<int>(entry.result));
-        reply.gameTime.push_back(static_cast<int>(entry.time));
-    }
-    if (const auto own = ofWeek.Own(service, session.uid)) {
-        const Party party(own->shown);
-        reply.selfBest = std::vector<BaseProtocol::String>{
-            party.heroes, party.levels, party.skins, std::to_string(own->result), std::to_string(own->time)};
-    }
+    for (const auto& [entry, party] : RunsOf(entries, shown)) ListRun(entry, party, reply);
+    if (const auto own = ofWeek.Own(service, session.uid)) reply.selfBest = OwnRun(*own);
     if (const auto event = Calendar::Find(service, session.uid, page)) {
         reply.endTime = static_cast<int>(event->end);
         reply.progress = static_cast<int>(std::min<int64_t>(Scored(service, *event), 1'000'000'000));
@@ -120,11 +110,7 @@ const MessageHandler rank(&OnRank);
 const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
     const auto event = Calendar::Find(service, uid, page);
     if (!event) return;
-    for (const char* change : {"DreamDrama", "DreamDramaScene"}) {
-        RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();
-        opened.ID = change;
-        opened.replacedTime = event->end;
-    }
+    Calendar::ChangeSettings(login, {"DreamDrama", "DreamDramaScene"}, *event);
 });
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Contest.h"
+#include "service/kit/ListRun.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Sale.h"
@@ -85,8 +86,7 @@ void OnLevelReward(Service& service, Session& session, const C2S_EchoDreamLevelR
         for (int place : Claims::TakeAll(service, session.uid, rewards, PassedLayers(service, session.uid))) {
             const S2C_OpenBox box = Goods::Open(
                 service, session.uid, EchoDreamNodeConfig::Instance->Get(place + 1)->NewTreasureConfig);
-            for (size_t i = 0; i < box.typeArray.size(); i++)
-                Goods::Add(reply, box.typeArray[i], box.configArray[i], box.numArray[i]);
+            Goods::Add(reply, box);
         }
     });
     if (isGiven) Goods::TellBalances(service, session, reply);
@@ -158,15 +158,8 @@ void OnRank(Service& service, Session& session, const C2S_EchoDreamRank& request
     S2C_EchoDreamRank reply;
     reply.rtCode = ApiMessage::Success;
     for (auto& entry : First(service, isOfWeek, RankedPlaces::dream)) {
-        const Party party(entry.shown);
-        reply.roomNicknameArray.push_back(party.names);
-        reply.characterName.push_back(party.heroes);
-        reply.rankPlayerUid.push_back(entry.uid);
-        reply.characterCardLevel.push_back(std::atoi(party.levels.c_str()));
-        reply.characterSkin.push_back(std::atoi(party.skins.c_str()));
-        reply.gameResult.push_back(static_cast<int>(entry.result));
+        ListRun(entry, Party(entry.shown), reply);
         reply.thumbsNumArray.push_back(static_cast<int>(Periods::Number(service, entry.uid, likes, Ever)));
-        reply.characterHeadFrame.push_back(party.frames);
     }
     const auto own =
         isOfWeek ? ofWeek.Own(service, session.uid) : Ranks::Own(service, everybody, session.uid);

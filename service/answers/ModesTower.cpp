@@ -4,9 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
-#include "game/config/MoneyType.h"
 #include "game/config/RankedPlaces.h"
-#include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -15,6 +13,7 @@
 #include "service/answers/ModesTower.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Contest.h"
+#include "service/kit/ListRun.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Registered.h"
 
@@ -48,14 +47,7 @@ void SharePlaces(Service&, std::vector<Ranks::Entry>& entries) {
     }
 }
 
-std::vector<Goods::Good> GoodsOf(int place) {
-    constexpr int crystal = static_cast<int>(MoneyType::Crystal);
-    const BaseSettingConfigRow& bands = *BaseSettingConfig::Instance->Get("TowerRankReward");
-    const auto band =
-        static_cast<size_t>(std::ranges::lower_bound(bands.Value3, place) - bands.Value3.begin());
-    if (band >= bands.Value4.size()) return {};
-    return {{crystal, "", bands.Value4[band]}};
-}
+std::vector<Goods::Good> GoodsOf(int place) { return CrystalsOfBand("TowerRankReward", place); }
 
 // Who climbs together is compared with parties of that size.
 enum Size { Alone, ByTwo, ByMore, Sizes };
@@ -145,13 +137,7 @@ void Fill(Reply& reply, Service& service, const std::string& uid, int shown, con
         const Shown run(entry);
         // A party stands there once, as the first of its members has told it.
         if (own && run.room == Shown(*own).room && entry.result == own->result) own->time = entry.time;
-        reply.roomNicknameArray.push_back(party.names);
-        reply.characterName.push_back(party.heroes);
-        reply.characterLevel.push_back(party.levels);
-        reply.characterSkin.push_back(party.skins);
-        reply.characterHeadFrame.push_back(party.frames);
-        reply.gameTime.push_back(static_cast<int>(entry.time));
-        reply.gameResult.push_back(static_cast<int>(entry.result));
+        ListRun(entry, party, reply);
         if constexpr (requires { reply.cardPackageDate; }) reply.cardPackageDate.push_back(run.cards);
     }
     if (own) reply.selfBest = AsOwn(service, uid, *own, own->result, contest.PlaceOf(service, uid, list));

@@ -14,11 +14,7 @@ const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& lo
                       : event->day == 3 ? "SummerWarsDuel"
                       : event->day <= 5 ? "SummerWarsRace"
                                         : "SummerWarsSurvive";
-    for (const char* change : {"SummerWars", war}) {
-        RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();
-        opened.ID = change;
-        opened.replacedTime = event->end;
-    }
+    Calendar::ChangeSettings(login, {"SummerWars", war}, *event);
 });
 
 }  // namespace

@@ -81,10 +81,8 @@ void OnSelectCardType(Service& service, Session& session, const C2S_MagicBoxManu
 // --- What it holds
 
 BaseProtocol::Ints Taken(Service& service, const std::string& uid, bool isSpecial) {
-    std::vector<int> states = Claims::States(service, uid, isSpecial ? specialTrack : commonTrack, 0,
-                                             isSpecial ? static_cast<int>(Rows().size()) : CommonLevels());
-    for (int& state : states) state = state == Claims::Taken;
-    return states;
+    return Claims::AreTaken(service, uid, isSpecial ? specialTrack : commonTrack,
+                            isSpecial ? static_cast<int>(Rows().size()) : CommonLevels());
 }
 
 int Reached(Service& service, const std::string& uid, bool isSpecial) {
@@ -140,13 +138,8 @@ S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
     const std::vector<Tasks::Task> bounties = Bounties(service, uid);
     const std::vector<int> states =
         Claims::States(service, uid, tasks, 0, static_cast<int>(bounties.size()), Periods::Daily);
-    for (size_t i = 0; i < bounties.size(); i++) {
-        S2C_DailyTaskData& task = view.manualTask.emplace_back();
-        task.taskId = bounties[i].id;
-        task.num = bounties[i].num;
-        task.isFinish = bounties[i].num >= bounties[i].needed;
-        task.isReceive = states[i] == Claims::Taken;
-    }
+    view.manualTask = Tasks::DataOf(bounties);
+    for (size_t i = 0; i < states.size(); i++) view.manualTask[i].isReceive = states[i] == Claims::Taken;
     return view;
 }
 

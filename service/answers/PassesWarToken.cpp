@@ -108,10 +108,7 @@ std::string TrackOf(const Season& season, bool isSpecial) {
 }
 
 BaseProtocol::Ints Taken(Service& service, const std::string& uid, const Season& season, bool isSpecial) {
-    std::vector<int> states =
-        Claims::States(service, uid, TrackOf(season, isSpecial), 0, static_cast<int>(season.rows.size()));
-    for (int& state : states) state = state == Claims::Taken;
-    return states;
+    return Claims::AreTaken(service, uid, TrackOf(season, isSpecial), static_cast<int>(season.rows.size()));
 }
 
 S2C_WartokenView View(Service& service, const std::string& uid) {

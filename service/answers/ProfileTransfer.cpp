@@ -77,9 +77,7 @@ void CountLeft(Service& service, const std::string& uid, Reply& reply) {
 }
 
 std::vector<int> TakenBoxes(Service& service, const std::string& uid) {
-    std::vector<int> states = Claims::States(service, uid, boxes, 0, static_cast<int>(std::size(boxDays)));
-    for (int& state : states) state = state == Claims::Taken;
-    return states;
+    return Claims::AreTaken(service, uid, boxes, static_cast<int>(std::size(boxDays)));
 }
 
 S2C_TransferRewardView View(Service& service, const std::string& uid) {

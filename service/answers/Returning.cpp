@@ -82,10 +82,8 @@ public:
     void Gain(int exp) const { Ladder::Gain(service, uid, Name("pass"), exp); }
 
     BaseProtocol::Ints Taken(bool isSpecial) const {
-        std::vector<int> states = Claims::States(service, uid, Track(isSpecial), 0,
-                                                 PlayerReturnBattlePassConfig::Instance->NumRows());
-        for (int& state : states) state = state == Claims::Taken;
-        return states;
+        return Claims::AreTaken(service, uid, Track(isSpecial),
+                                PlayerReturnBattlePassConfig::Instance->NumRows());
     }
     // All that is reached.
     std::vector<Goods::Good> TakePass() const {
@@ -240,13 +238,7 @@ void TellTasks(Service& service, Session& session) {
         reply.battlePassLevel = place.level;
         reply.battlePassExp = static_cast<int>(place.exp);
         reply.dayExp = Rules().expADay - ExpLeft(service, uid, service.Now());
-        for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
-            S2C_DailyTaskData& data = reply.playerReturnTask.emplace_back();
-            data.taskId = task.id;
-            data.num = task.num;
-            data.isFinish = task.num >= task.needed;
-            data.isReceive = task.isTaken;
-        }
+        reply.playerReturnTask = Tasks::DataOf(Tasks::Of(service, uid, tasks));
     });
 }
 

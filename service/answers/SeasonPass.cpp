@@ -203,9 +203,7 @@ S2C_SeasonBattlePass View(Service& service, const std::string& uid, const Season
     const Ladder::Place place = PlaceIn(service, uid, season, stage);
     const auto count = static_cast<int>(LevelsOf(season, stage).size());
     auto taken = [&](Track track) {
-        std::vector<int> states = Claims::States(service, uid, TrackOf(season, stage, track), 0, count);
-        for (int& state : states) state = state == Claims::Taken;
-        return states;
+        return Claims::AreTaken(service, uid, TrackOf(season, stage, track), count);
     };
     S2C_SeasonBattlePass view;
     view.rtCode = ApiMessage::Success;

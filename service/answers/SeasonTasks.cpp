@@ -145,18 +145,12 @@ std::vector<S2C_DailyTaskData> DataOf(Service& service, const std::string& uid, 
     for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, kind))) {
         const auto known = TaskLists::InSeason(task.id);
         if (!known) continue;
-        S2C_DailyTaskData& data = all.emplace_back();
-        data.taskId = task.id;
-        if (kind == SeasonWeek) {
-            const int claimed = ClaimedTimes(service, uid, season, task.id, service.Now());
-            data.isReceive = claimed >= known->repeats;
-            data.num = data.isReceive ? known->row->Num : task.num - claimed * known->row->Num;
-            data.isFinish = data.isReceive || Ready(*known, task.num, claimed) > 0;
-        } else {
-            data.num = task.num;
-            data.isFinish = task.num >= task.needed;
-            data.isReceive = task.isTaken;
-        }
+        S2C_DailyTaskData& data = all.emplace_back(Tasks::DataOf(task));
+        if (kind != SeasonWeek) continue;
+        const int claimed = ClaimedTimes(service, uid, season, task.id, service.Now());
+        data.isReceive = claimed >= known->repeats;
+        data.num = data.isReceive ? known->row->Num : task.num - claimed * known->row->Num;
+        data.isFinish = data.isReceive || Ready(*known, task.num, claimed) > 0;
     }
     return all;
 }

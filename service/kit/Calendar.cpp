@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Periods.h"
 
@@ -51,6 +52,14 @@ std::optional<Event> Find(Service& service, const std::string& uid, const std::s
     const std::vector<Event> events = At(service, uid, time);
     auto event = std::ranges::find(events, page, &Event::page);
     return event == events.end() ? std::nullopt : std::optional(*event);
+}
+
+void ChangeSettings(S2C_Login& login, std::initializer_list<const char*> changes, const Event& event) {
+    for (const char* change : changes) {
+        RePlacedConfigData& data = login.rePlacedConfigArray.emplace_back();
+        data.ID = change;
+        data.replacedTime = event.end;
+    }
 }
 
 }  // namespace vobrk::Calendar

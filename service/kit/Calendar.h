@@ -20,4 +20,7 @@ std::optional<Event> Find(Service& service, const std::string& uid, const std::s
 // At another time, in Unix milliseconds.
 std::optional<Event> Find(Service& service, const std::string& uid, const std::string& page, int64_t time);
 
+// Has the client change these of its settings for as long as the event lasts.
+void ChangeSettings(S2C_Login& login, std::initializer_list<const char*> changes, const Event& event);
+
 }  // namespace vobrk::Calendar

@@ -35,6 +35,12 @@ std::vector<int> States(Service& service, const std::string& uid, const std::str
     return StatesAt(service, uid, name, reached, count, Periods::Of(period, service.Now()));
 }
 
+std::vector<int> AreTaken(Service& service, const std::string& uid, const std::string& name, int count) {
+    std::vector<int> states = States(service, uid, name, 0, count);
+    for (int& state : states) state = state == Taken;
+    return states;
+}
+
 std::vector<int> Left(Service& service, const std::string& uid, const std::string& name, int reached,
                       Periods::Period period, int64_t time) {
     std::vector<int> places;

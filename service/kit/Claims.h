@@ -10,6 +10,8 @@ enum State { Short, Ready, Taken };  // as most messages have it
 std::vector<int> States(Service& service, const std::string& uid, const std::string& name, int reached,
                         int count, Periods::Period period = Periods::Ever);
 
+// 1 for each that is taken, as the passes' messages have it.
+std::vector<int> AreTaken(Service& service, const std::string& uid, const std::string& name, int count);
 // The places that were ready at some time and hadn't been taken.
 std::vector<int> Left(Service& service, const std::string& uid, const std::string& name, int reached,
                       Periods::Period period, int64_t time);

@@ -4,6 +4,8 @@
 #include <map>
 
 #include "engine/base/Text.h"
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Settings.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Registered.h"
@@ -85,6 +87,14 @@ void Contest::Pay(Service& service, int64_t period) const {
             Letters::Send(service, uid, rule.letter, Text("{0}|{1}", rule.text, place), rule.rewardOf(place));
         if (const Session* session = service.FindSession(uid)) Tell(*session, letter);
     }
+}
+
+std::vector<Goods::Good> CrystalsOfBand(const char* setting, int place) {
+    const BaseSettingConfigRow& bands = *BaseSettingConfig::Instance->Get(setting);
+    const auto band =
+        static_cast<size_t>(std::ranges::lower_bound(bands.Value3, place) - bands.Value3.begin());
+    if (band >= bands.Value4.size()) return {};
+    return {{static_cast<int>(MoneyType::Crystal), "", bands.Value4[band]}};
 }
 
 }  // namespace vobrk

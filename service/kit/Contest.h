@@ -44,4 +44,8 @@ private:
     Rule rule;
 };
 
+// As many crystals as the band has in which a place lies: the setting lists their last places, and the
+// numbers.
+std::vector<Goods::Good> CrystalsOfBand(const char* setting, int place);
+
 }  // namespace vobrk

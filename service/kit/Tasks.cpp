@@ -48,6 +48,21 @@ std::vector<Task> Of(Service& service, const std::string& uid, const std::string
     return tasks;
 }
 
+S2C_DailyTaskData DataOf(const Task& task) {
+    S2C_DailyTaskData data;
+    data.taskId = task.id;
+    data.num = task.num;
+    data.isFinish = task.num >= task.needed;
+    data.isReceive = task.isTaken;
+    return data;
+}
+
+std::vector<S2C_DailyTaskData> DataOf(const std::vector<Task>& tasks) {
+    std::vector<S2C_DailyTaskData> all;
+    for (const Task& task : tasks) all.push_back(DataOf(task));
+    return all;
+}
+
 void HandOut(Service& service, const std::string& uid, const std::string& list,
              const std::vector<Task>& tasks, Periods::Period period) {
     const int64_t now = service.Now();

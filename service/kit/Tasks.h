@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "game/protocol/messages/TaskMessages.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
@@ -24,6 +25,9 @@ struct Task {
 
 // Empty once their time is over: then somebody has to hand out new ones.
 std::vector<Task> Of(Service& service, const std::string& uid, const std::string& list);
+// As messages have them.
+S2C_DailyTaskData DataOf(const Task& task);
+std::vector<S2C_DailyTaskData> DataOf(const std::vector<Task>& tasks);
 // Those that are there already stay as they are.
 void HandOut(Service& service, const std::string& uid, const std::string& list,
              const std::vector<Task>& tasks, Periods::Period period);
