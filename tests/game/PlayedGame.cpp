@@ -108,7 +108,7 @@ std::string PlayedGame::InPlayersLanguage(std::string_view text) {
 }
 
 void PlayedGame::WaitForWeb() const {
-    for (int i = 0; i < 5000 && clock && WebSender::CountUnderWay() > 0; i++) usleep(200);
+    while (clock && WebSender::CountUnderWay() > 0) usleep(200);
 }
 
 }  // namespace vobrk

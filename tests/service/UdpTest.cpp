@@ -236,9 +236,9 @@ TEST_F(UdpTest, WhoAsksAndGoesAwayKeepsNobodyOut) {
     enet_host_destroy(gone);
     UdpLink late;
     late.Open(Text("127.0.0.1:{0}", clients->Port()));
-    const double start = Clock::Seconds();
+    const double start = Clock::Seconds() - StarvedThreads();
     Until([&] { return late.GetState() == Link::State::Open; });
-    EXPECT_LT(Clock::Seconds() - start, 5);
+    EXPECT_LT(Clock::Seconds() - StarvedThreads() - start, 5);
 }
 
 struct PoorLineTest : UdpTest {

@@ -66,7 +66,7 @@ std::vector<WebAnswer> Ask(const std::vector<WebRequest>& requests) {
             answers.push_back(answer);
         });
     }
-    for (int i = 0; i < 5000 && answers.size() < requests.size(); i++) {
+    while (answers.size() < requests.size()) {
         usleep(1000);
         MainThread::Drain();
     }

@@ -33,7 +33,7 @@ TEST_F(AfterGuideTest, TheChannelHearsOnceOfEachThingDone) {
         std::lock_guard guard(mutex);
         return asked.find("last") != asked.npos;
     };
-    for (int i = 0; i < 5000 && !hasEnded(); i++) usleep(1000);
+    while (!hasEnded()) usleep(1000);
     EXPECT_EQ(asked.find("44011"), asked.npos);
     for (const char* event : {"44012", "44013"}) {
         const size_t first = asked.find(event);

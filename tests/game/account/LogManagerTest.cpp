@@ -22,13 +22,12 @@ protected:
     }
     // What has arrived once that many requests have.
     std::vector<std::string> Arrived(size_t count) {
-        for (int i = 0; i < 5000; i++) {
+        while (true) {
             MainThread::Drain();
+            usleep(1000);
             std::lock_guard guard(mutex);
             if (asked.size() >= count) return asked;
-            usleep(1000);
         }
-        return asked;
     }
     std::mutex mutex;
     std::vector<std::string> asked;

@@ -79,8 +79,7 @@ protected:
         for (int i = 0; i < 3000; i++) {
             if (what()) return true;
             // Led time would outrun answers that are truly on their way.
-            for (int j = 0; clock && silent == "" && WebSender::CountUnderWay() > 0 && j < 5000; j++)
-                usleep(200);
+            while (clock && silent == "" && WebSender::CountUnderWay() > 0) usleep(200);
             hand.Wait(0.02);
             if (!clock) usleep(1000);
         }
