@@ -90,11 +90,11 @@ const TextLayout& Widget::LaidOut(float width) const {
                a.isRich == wanted.isRich && a.sharpness == wanted.sharpness;
     };
     std::string shown = ShownText();
-    if (!laidOut.isThere || laidOut.text != shown || !same(laidOut.style)) {
-        laidOut = {shown, wanted, LayOutText(shown, wanted), true};
+    const float height = width > 0 ? Size().y : 0;  // only lines of a given width shrink
+    if (!laidOut.isThere || laidOut.text != shown || laidOut.height != height || !same(laidOut.style)) {
+        laidOut = {shown, wanted, LayOutText(shown, wanted), height, true};
         const auto lines = 1 + std::ranges::count(shown, '\n');
         const bool isButton = dynamic_cast<const Button*>(this);
-        const float height = Size().y;
         const bool isTooHigh = height > 0 && !HasRoom(height, laidOut.layout);
         if (width > 0 && (laidOut.layout.lines > lines || isButton || isTooHigh)) {
             const TextStyle fitting = FittingStyle(shown, wanted, isButton, height);

@@ -130,6 +130,7 @@ private:
         std::string text;
         TextStyle style;
         TextLayout layout;
+        float height = 0;  // of the box that it was made for
         bool isThere = false;
     } laidOut;
 };

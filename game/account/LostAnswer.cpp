@@ -5,6 +5,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kept.h"
 #include "engine/platform/SettingsStore.h"
+#include "game/account/ForgedWeapons.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/answers/Rank.h"
 #include "game/account/money/Money.h"
@@ -18,7 +19,6 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
-#include "game/run/loadouts/WeaponSerialize.h"
 #include "game/ui/Toast.h"
 
 namespace vobrk {
@@ -55,9 +55,7 @@ Holdings Owned() {
     Holdings owned;
     AddLooks(user, owned);
     AddHeroes(user, owned);
-    for (const std::string& weapon :
-         NamesOfWeapons(user.weaponSerialize).value_or(std::vector<std::string>()))
-        owned[{forged, weapon}]++;
+    for (const std::string& weapon : ForgedWeapons::Names()) owned[{forged, weapon}]++;
     for (const std::string& potion : user.forgingBottleList) owned[{forged, potion}]++;
     for (int money = 0; money <= static_cast<int>(MoneyType::Crystal); money++)
         owned[{money, ""}] = Utils::GetMoneyNum(money);

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <climits>
+#include <cstdlib>
 #include <vector>
 
 #include "game/lockstep/AstarFindNode.h"
@@ -74,7 +75,9 @@ FP WayOnFoot(const LvVector2& from, const LvVector2& to) {
     if (!grids || grids->Graphs().empty()) return apart;
     const GridGraph& grid = grids->Graphs()[0];
     const int begin = FreeCellAt(grid, from), end = FreeCellAt(grid, to);
-    if (begin < 0 || end < 0 || begin == end) return apart;
+    if (begin < 0 || end < 0) return apart;
+    const int across = end % grid.width - begin % grid.width, up = end / grid.width - begin / grid.width;
+    if (std::abs(across) + std::abs(up) <= 1) return apart;  // as nearly always: no wall lies between them
     const int steps = StepsBetween(grid, begin, end);
     // Who needs not go from cell to cell saves up to a thirteenth, and at both ends a part of one.
     return FP::Max(apart, FP(steps) / 5 * 12 / 13 - FP(3) / 2);

@@ -14,6 +14,7 @@ namespace {
 void OnExchange(Service& service, Session& session, const C2S_Exchange& request) {
     S2C_MailData letter;
     S2C_Exchange reply;
+    reply.ExchangeCode = request.ExchangeCode;  // also of a refusal, so that the game knows whose it is
     const bool isTaken = Answer(service, session, reply, [&] {
         const auto& codes = AccountSettings::Get().codes;
         const auto code =
@@ -24,7 +25,6 @@ void OnExchange(Service& service, Session& session, const C2S_Exchange& request)
             throw Refused{ApiMessage::CodeIsUsed};
         Claims::Take(service, session.uid, name, 0, 1);
         letter = Letters::Send(service, session.uid, code->title, code->text, code->goods);
-        reply.ExchangeCode = code->code;
         reply.IsExchange = true;
     });
     if (isTaken) Tell(session, letter);

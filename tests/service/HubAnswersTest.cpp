@@ -160,7 +160,9 @@ TEST_F(HubAnswersTest, ACodeBringsOneLetter) {
     auto use = [&](const std::string& text) {
         C2S_Exchange request;
         request.ExchangeCode = text;
-        return Ask<S2C_Exchange>(player, request).rtCode;
+        const auto reply = Ask<S2C_Exchange>(player, request);
+        EXPECT_EQ(reply.ExchangeCode, text) << "or the game takes it for another one's answer";
+        return reply.rtCode;
     };
     EXPECT_THAT((std::vector<int>{use("QTRMEK482"), use("QTRMEK482"), use("qtrmek482"), use("")}),
                 ElementsAre(2001, 4062, 4061, 4061));

@@ -311,14 +311,17 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     const bool isNew = isThere && predictionTick > oldPredictionTick;
     reach.Walk(place, speed(), LocalPredictionComponent::TurnAroundAddSpeed,
                now - std::exchange(reachTime, now), isNew);
-    if (!reach.Has(place)) return CallBack();       // by speeds of its own
-    if (oldPredictionTick == 0) reach.Take(place);  // nobody has said yet where it is
+    const std::optional<FP> left = reach.LeftAt(place);
+    if (!left) return CallBack();                          // by speeds of its own
+    if (oldPredictionTick == 0) reach.Take(place, *left);  // nobody has said yet where it is
     if (!isThere) return;
     if (isNew) {
         oldPredictionTick = predictionTick;
-        if (predictionPos.x == FP::MaxValue || predictionPos.x == FP::MinValue) return reach.Take(place);
-        if (!reach.Has(predictionPos)) return CallBack();
-        reach.Take(predictionPos);
+        if (predictionPos.x == FP::MaxValue || predictionPos.x == FP::MinValue)
+            return reach.Take(place, *left);
+        const std::optional<FP> leftThere = reach.LeftAt(predictionPos);
+        if (!leftThere) return CallBack();
+        reach.Take(predictionPos, *leftThere);
         noMoveTime = predictionPos == lastPredictionPos ? noMoveTime + 1 : 0;
         isLongTimeNoMove = noMoveTime >= RepeatsOfStanding;
         lastPredictionPos = predictionPos;

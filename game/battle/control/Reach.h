@@ -31,11 +31,16 @@ public:
     // The simulation has put it there.
     void Begin(const LvVector2& place) { from = place; }
 
-    bool Has(const LvVector2& place) const { return WayTo(place) <= way; }
-    void Take(const LvVector2& place) {
-        way = FP::Max(way - WayTo(place), 0);
+    // What is left of its way when it is there. None: it can't be.
+    std::optional<FP> LeftAt(const LvVector2& place) const {
+        const FP needed = WayTo(place);
+        return needed <= way ? std::optional(way - needed) : std::nullopt;
+    }
+    void Take(const LvVector2& place, FP left) {
+        way = left;
         from = place;
     }
+    void Take(const LvVector2& place) { Take(place, LeftAt(place).value_or(0)); }
     const LvVector2& From() const { return *from; }
 
 private:

@@ -50,6 +50,7 @@ public:
         Utils::SetUIGreyBtn(button);
     }
     void Take(const S2C_Exchange& reply) {
+        if (code.empty() || reply.ExchangeCode != code) return;
         if (reply.rtCode != ApiMessage::Success && reply.rtCode != ApiMessage::CodeIsUsed) return;
         SettingsStore::Default().Set<int32_t>(Flag(), 1);
         ShowTaken();
@@ -74,12 +75,11 @@ private:
     int leastRank = 0;
 };
 
-// A page that has only such buttons. It asks for one gift at a time, and so knows which one an answer is of.
+// A page that has only such buttons. It asks for one gift at a time.
 class CommunityPage : public BaseSubPanel {
 public:
-    void Ask(CommunityButton& button, const std::string& code) {
+    void Ask(const std::string& code) {
         if (exchange) return;
-        asked = &button;
         C2S_Exchange request;
         request.ExchangeCode = code;
         exchange.Ask<S2C_Exchange>(request);
@@ -89,7 +89,7 @@ protected:
     void Awake() override {
         BaseSubPanel::Awake();
         OnReply<S2C_Exchange>([this](const S2C_Exchange& reply) {
-            if (auto* button = std::exchange(asked, nullptr)) button->Take(reply);
+            for (auto* button : Owner()->GetComponentsInChildren<CommunityButton>()) button->Take(reply);
         });
     }
     void OnShow() override {
@@ -99,13 +99,12 @@ protected:
 
 private:
     Awaited exchange;
-    CommunityButton* asked = nullptr;
 };
 
 void CommunityButton::Press() {
     if (UserDataManager::Instance()->hunterLevel < leastRank) return Toast("需先达到等级精英猎魔士-中阶");
     if (!address.empty()) Visit(CommunityAddress(address));
-    if (!code.empty()) Owner()->GetComponentInParent<CommunityPage>()->Ask(*this, code);
+    if (!code.empty()) Owner()->GetComponentInParent<CommunityPage>()->Ask(code);
 }
 
 static const Kinds<Component>::Of<CommunityButton> button;

@@ -176,7 +176,7 @@ bool SingleRecord::HaveSpecialRecord() {
 void SingleRecord::DeleteSpecialRecord() {
     for (const char* key : {SpecialRoomDataName, SpecialSyncedDataName, SpecialResultName}) {
         const std::string name = SpecialName(key);
-        if (!name.empty()) SaveFiles::Delete(name);
+        if (!name.empty()) KeptResult::Delete(name);  // which may still be on its way to the disk
     }
     SetSpecialNames({});
 }

@@ -10,7 +10,6 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/core/SceneName.h"
 #include "game/level/pickup/BasePickUpController.h"
-#include "game/level/talks/NPCTalker.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
@@ -18,10 +17,10 @@ namespace vobrk {
 
 namespace {
 
-bool IsForHands(const FastPhysicsItem& item, const PropertyHolder& player) {
+bool IsForHands(FastPhysicsItem& item, const PropertyHolder& player) {
     const auto* trigger = item.customData.As<BaseTrigger>();
-    return item.customData2.As<NPCTalker>() || (trigger && trigger->CanPickUp(player)) ||
-           player.equipmentManager->IsEquipment(item);
+    return (player.talkController && player.talkController->IsTalk(&item)) ||
+           (trigger && trigger->CanPickUp(player)) || player.equipmentManager->IsEquipment(item);
 }
 
 // Pictures stand on their places.

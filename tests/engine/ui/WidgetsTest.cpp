@@ -89,6 +89,18 @@ TEST_F(WidgetsTest, LettersShrinkBeforeTheyRunOverTheirBox) {
     EXPECT_EQ(FittingStyle(text, style, false, 1).size, SmallestLetters);
 }
 
+TEST_F(WidgetsTest, LettersGrowAgainWithTheirBox) {
+    struct DrawnLabel : Label {
+        using Label::LaidOut;
+    };
+    auto* label = Make<DrawnLabel>("label", 0, 0, 150, 30);
+    label->style.size = 24;
+    label->text = "Gilded scroll of snow: piece";
+    const float low = label->LaidOut(150).size.y;
+    label->sizeDelta.y = 200;
+    EXPECT_GT(label->LaidOut(150).size.y, low);
+}
+
 TEST_F(WidgetsTest, APictureIsMadeOfItsMirroredHalf) {
     constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255};
     Picture half(10, 10, red);
