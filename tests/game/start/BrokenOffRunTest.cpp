@@ -111,6 +111,15 @@ TEST_F(BrokenOffRunTest, IsToldWhatItHasBrought) {
     hand.Look("broken-off");
 }
 
+// A drama or a battlefield has but one scene.
+TEST_F(BrokenOffRunTest, GrowsInItsFirstSceneAlsoWithoutALine) {
+    ASSERT_NO_FATAL_FAILURE(BeginInARoom());
+    MyLockvaneManager::EnterTick([] { PropertyManager::LocalPlayer()->health->isInvincible = true; });
+    CutLink::isCut = true;
+    hand.Wait(120);
+    EXPECT_GT(KeptResult::Of(SingleRecord::Names().result).value().gameTime, 60'000);
+}
+
 TEST_F(BrokenOffRunTest, IsPaidOnceTheLineIsBackThatBrokeAsItWasGivenUp) {
     ASSERT_NO_FATAL_FAILURE(Begin(0, "Pond"));
     StartAgain();
