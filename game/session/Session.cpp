@@ -131,7 +131,7 @@ void RunSession::Init() {
     auto& exits = SettingSubPanel::exits;
     exits.question = QuestionBeforeLeaving;
     exits.leaveGatheringRoom = [] { TutorialMenuMgr::Instance()->LeaveRoom(""); };
-    exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };
+    exits.settleForcedExit = RunEnding::Settle;
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
     ControlSubPanel::detachStuck = [] { InputManager::Send(InputManager::GetStuckDetachOtherMessage()); };

@@ -78,12 +78,16 @@ void RunEnding::Leave() {
     QuillonNetwork::RefreshActors();
 }
 
-void RunEnding::GiveUp() {
-    if (SceneName::IsRoomScene()) TutorialMenuMgr::Instance()->LeaveRoom("");
-    if (!CustomLockvaneManager::IsInRoomPlay()) return RoomCustomDataManager::Instance()->ClearData();
+void RunEnding::Settle() {
     const bool isShown = Settlement::IsCredited();
     Settlement::SendCountToServer(true);
     if (!isShown && Settlement::IsCredited()) LostAnswer::ExpectMore();  // no panel shows what it has brought
+}
+
+void RunEnding::GiveUp() {
+    if (SceneName::IsRoomScene()) TutorialMenuMgr::Instance()->LeaveRoom("");
+    if (!CustomLockvaneManager::IsInRoomPlay()) return RoomCustomDataManager::Instance()->ClearData();
+    Settle();
     Raise(EventName::GameEvent::OnForceQuit);
     QuillonNetwork::SendOutgoingCommands();
     Leave();

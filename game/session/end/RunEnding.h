@@ -12,6 +12,7 @@ public:
     static void Init();  // once, when the game starts
 
     static void Leave();   // home
+    static void Settle();  // what it has brought so far, of which the town tells
     static void GiveUp();  // from anywhere in the run: settles what it has brought so far, and leaves
     static void BeOut();   // the others have thrown this player out
 

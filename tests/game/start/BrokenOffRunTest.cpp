@@ -111,6 +111,20 @@ TEST_F(BrokenOffRunTest, IsToldWhatItHasBrought) {
     hand.Look("broken-off");
 }
 
+TEST_F(BrokenOffRunTest, IsToldToWhoHasLeftIt) {
+    for (bool hasLine : {true, false}) {
+        SCOPED_TRACE(hasLine);
+        ASSERT_NO_FATAL_FAILURE(Begin(0, "Pond"));
+        CutLink::isCut = !hasLine;
+        LeaveByTheMenu();
+        CutLink::isCut = false;
+        EXPECT_TRUE(Shows("获得奖励")) << Ui::Dump();
+        hand.Wait(1);
+        Press("确定");
+        hand.Wait(1);
+    }
+}
+
 // A drama or a battlefield has but one scene.
 TEST_F(BrokenOffRunTest, GrowsInItsFirstSceneAlsoWithoutALine) {
     ASSERT_NO_FATAL_FAILURE(BeginInARoom());
