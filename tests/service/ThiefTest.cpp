@@ -214,6 +214,17 @@ struct RunThiefTest : ThiefTest {
         run.passCountConfig = row.ID;
         return run;
     }
+    void LogInAgain() {
+        thief->link.Open("");
+        thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
+    }
+    // Once the last run's room is gone.
+    void ComeBack() {
+        thief->link.Close();
+        now += 90'000;
+        service->Update();
+        LogInAgain();
+    }
     int Diamonds(const Player& player) { return service->accounts.Balance(player.uid, 0); }
     int Vitality(const Player& player) { return vobrk::Vitality::Of(*service, player.uid).curVitality; }
 };
@@ -356,14 +367,7 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
     auto begin = [&](const std::string& room) { Begin(room, {&*thief}, 2, {dew}); };
     begin("nobody gets in");
     EXPECT_EQ(own(), "1^ 0 0 50");
-    auto comeBack = [&] {
-        thief->link.Close();
-        now += 90'000;
-        service->Update();
-        thief->link.Open("");
-        thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
-    };
-    comeBack();
+    ComeBack();
     EXPECT_EQ(own(), "Sword^$1^ 1 1 60");
 
     begin("alone");
@@ -373,7 +377,7 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
     thief->Tell(town);
     EXPECT_EQ(thief->Told<S2C_Login>().weaponSerialize, "1^")
         << "or it would bring into the next what is gone";
-    comeBack();
+    ComeBack();
     EXPECT_EQ(own(), "1^ 0 0 50") << "it was there";
 
     // The first run was played all the same, without a line.
@@ -383,6 +387,18 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
     EXPECT_LE(Diamonds(*thief), 600) << "its factor was in the other one, so that it counts as an easy run";
     thief->Tell(Won("alone"));
     EXPECT_EQ(own().substr(0, 5), "Axe^$") << "forged since";
+}
+
+TEST_F(RunThiefTest, WhatWasHeldIsToldBeforeTheDoorOfANewRoom) {
+    service->profiles.Change(thief->uid, [](S2C_Login& profile) { profile.weaponSerialize = "Sword^$1^"; });
+    Begin("nobody gets in", {&*thief});
+    thief->link.Close();
+    LogInAgain();
+    thief->Tell(C2S_PlaySceneState());  // is in the town
+    thief->heard.clear();
+    thief->Join("next", JoinMode::CreateIfNotExists);
+    EXPECT_EQ(thief->heard.at(0).code, EventCode::ReceiveServerData);
+    EXPECT_EQ(thief->Told<S2C_Login>().weaponSerialize, "Sword^$1^");
 }
 
 // It would count for nobody.
