@@ -17,6 +17,7 @@
 #include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
 #include "service/answers/MonthCard.h"
+#include "service/kit/Periods.h"
 
 namespace vobrk {
 
@@ -53,6 +54,13 @@ bool PayFactors(Service& service, const BegunRun& run, const std::string& room) 
     service.accounts.Settle(run.leader, id);
     for (int factor : run.factors) service.accounts.Spend(run.leader, factor, 1);
     return true;
+}
+
+// What came back may be in another run by now. That doesn't happen often.
+bool PayForged(Service& service, const std::string& uid, const std::string& room) {
+    constexpr int most = 3;
+    return HeldCosts::TakeForgedAgain(service, room, uid) ||
+           Periods::Add(service, uid, "forged unpaid", Periods::Weekly) <= most;
 }
 
 // Whether they are the player's to pay, and not paid yet.
@@ -166,7 +174,7 @@ void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& 
 bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, const C2S_Count& run) {
     const std::string room = run.roomId;
     HeldCosts::UseUp(service, room, uid);
-    const bool hasForged = HeldCosts::TakeForgedAgain(service, room, uid);
+    const bool hasForged = PayForged(service, uid, room);
     if (!PayFactors(service, begun, room) || !hasForged) return false;
     // Games name those that the player had chosen after the result, too, also when others led with theirs.
     service.accounts.Settle(uid, HeldCosts::FactorsOf(room));

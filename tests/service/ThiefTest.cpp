@@ -389,6 +389,25 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
     EXPECT_EQ(own().substr(0, 5), "Axe^$") << "forged since";
 }
 
+// The line breaks as the run loads, and what comes back is used up in another one before this one is over.
+TEST_F(RunThiefTest, WhatWasForgedActsInTwoRunsThreeTimesAWeek) {
+    auto hasPotions = [&](const BaseProtocol::Strings& potions) {
+        service->profiles.Change(thief->uid, [&](S2C_Login& profile) { profile.potionSerialize = potions; });
+    };
+    for (int i = 1; i <= 4; i++) {
+        const std::string room = Text("run {0}", i);
+        hasPotions({"Elixir"});
+        Begin(room, {&*thief});
+        ComeBack();
+        EXPECT_EQ(service->profiles.Of(thief->uid).potionSerialize.size(), 1u);
+        hasPotions({});
+        now += 8 * 3'600'000;
+        const int before = Diamonds(*thief);
+        thief->Tell(Won(room));
+        EXPECT_EQ(Diamonds(*thief) - before > 600, i <= 3) << i;
+    }
+}
+
 TEST_F(RunThiefTest, WhatWasHeldIsToldBeforeTheDoorOfANewRoom) {
     service->profiles.Change(thief->uid, [](S2C_Login& profile) { profile.weaponSerialize = "Sword^$1^"; });
     Begin("nobody gets in", {&*thief});
