@@ -125,6 +125,7 @@ void UserDataManager::GoOnUnsettled() {
 void UserDataManager::EndElsewhere() {
     UINotificationUtil::ShowToast(Utils::GetTranslationSafely("登录状态异常"));
     if (endRun) endRun();
+    LostAnswer::Came();  // all that comes there would be taken for the run's rewards
     TutorialMenuMgr::Disconnect();
 }
 

@@ -51,8 +51,11 @@ TEST_F(SettledRunTest, IsNotLostToWhoComesInWithTheAccountElsewhere) {
     elsewhere.rtCode = 4019;
     NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(elsewhere), 0);
     ASSERT_TRUE(Arrives("Login"));
+    constexpr int feed = 2303;
+    service->accounts.Credit(uid, feed, 500);  // there
     StartAgain();
     EXPECT_GT(Diamonds(), 0);
+    EXPECT_FALSE(IsShown("兽粮")) << "it is no reward of the run";
 }
 
 // The link breaks while the service can store nothing, and so lets nobody in.
