@@ -154,6 +154,8 @@ const Leftovers::Left left([](Service& service, const std::string& uid) {
 const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
     service.Step([&] { HandOutToday(service, uid); });
     login.dailyTaskData = Tasks::DataOf(Tasks::Of(service, uid, bounties));
+    // Those of the last day may have just been counted.
+    login.totalDailyTaskFinishNum = service.profiles.Of(uid).totalDailyTaskFinishNum;
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
@@ -89,6 +90,19 @@ TEST_F(HubAnswersTest, BountiesPayOnceForWhatWasDone) {
                 ElementsAre(2001, 4042, 2001, 4042, 4043));
     now += day;
     EXPECT_THAT((std::vector{TakeBounty(everyDay), OpenBox(0)}), ElementsAre(4032, 4043));
+}
+
+TEST_F(HubAnswersTest, TheMorningsFirstAccountTellsAllThatTheLastDayHasLeft) {
+    auto account = [&] {
+        service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
+        return player.Told<S2C_Login>();
+    };
+    account();
+    Run(player, "run 1");
+    now += day;
+    const S2C_Login first = account();
+    EXPECT_EQ(first.totalDailyTaskFinishNum, 5);
+    EXPECT_EQ(NetSystemManager::GetProtocolBytes(first), NetSystemManager::GetProtocolBytes(account()));
 }
 
 TEST_F(HubAnswersTest, OnlyMissedDaysAreMadeUpFor) {
