@@ -4,7 +4,6 @@
 #include "engine/platform/Browser.h"
 #include "engine/platform/SettingsStore.h"
 #include "engine/world/FieldReader.h"
-#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Settings.h"
@@ -33,7 +32,6 @@ void Visit(const std::string& address) {
 void SendCode(const std::string& code) {
     C2S_Exchange request;
     request.ExchangeCode = code;
-    LostAnswer::Expect<S2C_Exchange>();
     Send(request);
 }
 

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "game/account/LostAnswer.h"
 #include "game/account/Send.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
@@ -30,7 +29,6 @@ void ExchangeNotification::Awake() {
         if (inputText->text.empty()) return Toast("请输入正确兑换码");
         C2S_Exchange request;
         request.ExchangeCode = inputText->text;
-        LostAnswer::Expect<S2C_Exchange>();
         Send(request);
     });
 }
