@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/Cards.h"
 #include "game/online/Ticks.h"
 #include "game/protocol/NetSystemManager.h"
@@ -15,6 +16,7 @@
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
 #include "service/Content.h"
+#include "service/Goods.h"
 #include "service/HostedRoom.h"
 #include "service/kit/ModeRun.h"
 #include "tests/service/Gathering.h"
@@ -167,6 +169,12 @@ TEST_F(LoadoutTest, TheOthersGatherOnWhenTheirLeaderIsSentOut) {
     EXPECT_TRUE(IsIn(*b));
     Write(*b, {{"PlayerWeapon2", "1^"}});  // the run hasn't begun: all can still be changed
     Write(*b, {{"CustomPlayerTtl", -1}});
+    EXPECT_TRUE(IsIn(*b));
+}
+
+TEST_F(LoadoutTest, AnotherHeroChangesNothingOfTheOneWhoIsPlayed) {
+    service->Step([&] { Goods::Give(*service, b->uid, static_cast<int>(GoodsType::Character), "Lilu", 1); });
+    Begin();
     EXPECT_TRUE(IsIn(*b));
 }
 
