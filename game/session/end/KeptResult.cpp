@@ -69,7 +69,9 @@ void KeptResult::Update() {
     constexpr double interval = 60;
     const double now = World::Time().unscaledTime;
     const bool isPlayed = MyLockvaneManager::TrueTicks() > 0 && !SystemStateManager::IsReconnecting();
-    if (now < nextTime || !isPlayed || !HasGotIn()) return;
+    if (now < nextTime || !isPlayed) return;
+    nextTime = now + 1;  // the disk isn't asked in each frame
+    if (!HasGotIn()) return;
     nextTime = SingleRecord::CanWait() ? std::numeric_limits<double>::infinity() : now + interval;
     const auto result = Settlement::SoFar();
     if (result && RunFiles::AreOurs()) Replace(SingleRecord::ResultFile(), *result);
