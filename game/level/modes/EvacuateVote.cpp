@@ -33,8 +33,8 @@ void EvacuateVote::Awake() {
 }
 
 bool EvacuateVote::MayStart(const PropertyHolder& holder) const {
-    return !startVote && !isCountDown && !ProcessManager::Instance()->isEvacuateSuccess && signal &&
-           signal->HasInside(holder);
+    return !startVote && !isCountDown && !battleState->isChangeScene &&
+           !ProcessManager::Instance()->isEvacuateSuccess && signal && signal->HasInside(holder);
 }
 
 void EvacuateVote::StartEvacuateVote(PropertyHolder& holder) {

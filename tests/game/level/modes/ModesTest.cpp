@@ -125,6 +125,17 @@ TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
     EXPECT_THAT(settled, ElementsAre(false));
 }
 
+TEST_F(ModesTest, NobodyIsFetchedOnceTheGateHasClosed) {
+    AddStage("Season_001", "", signal);
+    Enter("Season_001");
+    InTick([] { Hero().lvTransform2D()->SetPosition({5, 0}); });
+    PlayFor(1);
+    InTick([] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::Portal); });
+    InputManager::Send("17_0");
+    PlayFor(FP::Half);
+    EXPECT_FALSE(ProcessManager::Instance()->isEvacuateSuccess);
+}
+
 TEST_F(ModesTest, NobodyIsFetchedWhenAllAreDead) {
     AddStage("Season_001", "", signal);
     Enter("Season_001");
