@@ -34,6 +34,8 @@ protected:
         if (IsVoting()) {
             ShowVote(*EvacuateVote::Instance());
         } else if (wasVoting) {
+            // Who wants to be fetched may ask once more; who doesn't isn't asked.
+            if (ownAnswer != EvacuateVote::Answer::None) isThere = ownAnswer == EvacuateVote::Answer::Reject;
             panel->SetActive(false);
         } else if (isThere && lastThere + FP::Half < LockvaneManager::Time()) {
             isThere = false;
@@ -87,8 +89,10 @@ private:
     void ShowVote(const EvacuateVote& vote) {
         const PropertyHolder* self = PropertyManager::LocalPlayer();
         auto own = vote.evacuateVoteDic.find(self ? self->index : 0);
+        const bool votes = own != vote.evacuateVoteDic.end();
+        ownAnswer = votes ? own->second : EvacuateVote::Answer::None;
         Ask("撤离投票中", "同意", "拒绝");
-        ShowAnswers(own != vote.evacuateVoteDic.end() && own->second == EvacuateVote::Answer::None);
+        ShowAnswers(votes && ownAnswer == EvacuateVote::Answer::None);
         tips->SetActive(false);
         playerGroup->SetActive(true);
         slider->SetActive(true);
@@ -103,7 +107,8 @@ private:
     }
 
     bool wasVoting = false;
-    bool isThere = false;  // where the question is asked: once for each time that they come
+    EvacuateVote::Answer ownAnswer{};  // to the last vote
+    bool isThere = false;              // where the question is asked: once for each time that they come
     FP lastThere;
 };
 
