@@ -4,6 +4,7 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Clock.h"
+#include "game/account/runs/RunResults.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -166,7 +167,8 @@ void LootBackPackNotification::Searched() {
 }
 
 void LootBackPackNotification::Update() {
-    if (IsShow() && box != 0 && !BoxList()) return Hide();  // whoever was away looks into it no more
+    // Whoever was away looks into it no more, and what one takes once the run is settled isn't paid.
+    if (IsShow() && box != 0 && (!BoxList() || runResults->isCredited())) return Hide();
     const auto searched = searchedDic.find(box);
     if (!IsShow() || searched == searchedDic.end() || Clock::Seconds() < searchedAt) return;
     searched->second++;

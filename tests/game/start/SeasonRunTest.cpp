@@ -1,6 +1,7 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/triggers/LootTrigger.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/EasyRun.h"
 #include "tests/game/start/PartyTest.h"
@@ -55,6 +56,9 @@ TEST_F(SeasonRunTest, BeginsForAFreeEntryAndEndsWhereOneIsFetched) {
     hand.Wait(8);  // one still stands there
     EXPECT_FALSE(IsShown("已进入撤离区域"));
     hand.Look("season-result");
+    MyLockvaneManager::EnterTick([] { World::FindComponents<LootTrigger>().at(0)->Trigger(Hero()); });
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("LootBackPackNotification"));  // what lies in a box isn't paid any more
 }
 
 // The other one never answers.
