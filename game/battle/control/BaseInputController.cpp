@@ -199,6 +199,10 @@ void BaseInputController::ReadButtons() {
         button.needClick = false;
         if (state == 0 || !keys.index) continue;
         const uint8_t index = LockvaneInput::GetByte(keys.index);
+        // No press: it counts whoever leads the hero.
+        EquipmentManager* pack = propertyHolder->equipmentManager;
+        if (index == IInput::BeginsLocked && std::exchange(button.lastIndex, index) != index && pack)
+            pack->isLockWeapon = true;
         button.needClick = isHeard && !button.isClick && index != button.lastIndex;
         button.lastIndex = index;
         if (isResumed) InputManager::Instance()->SetButtonIndex(keys.name, index);

@@ -37,6 +37,8 @@ public:
     // Whether the weapon in hand stays there when another one is taken: kept from battle to battle.
     virtual bool IsLockWeapon() const { return false; }
     virtual void SetLockWeapon(bool) {}
+    // Stands for Button17's count where a battle begins so: a press would be lost while the AI plays.
+    static constexpr uint8_t BeginsLocked = 100;
 
     // These stay until they are replaced. Their tick keys, from 1 on, tell a new one from one that was heard.
     int UISelectKey() const { return uiSelect; }

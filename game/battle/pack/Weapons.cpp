@@ -53,7 +53,7 @@ AttackIntervalSkillCondition* SpecialSkillInterval(const BaseWeapon& weapon) {
 void EquipmentManager::OnSyncedStart() {
     IInput& device = *InputManager::Instance();
     if (isLocalPlayer() && !SceneName::IsDreamDramaMap() && device.IsLockWeapon()) {
-        device.PressButton(ButtonName::Button17);
+        device.SetButtonIndex(ButtonName::Button17, IInput::BeginsLocked);
     }
 }
 

@@ -288,6 +288,19 @@ TEST_F(PlayerControlTest, TheWeaponStaysLockedFromBattleToBattle) {
     EXPECT_FALSE(TheStick().isLock);
 }
 
+// Who was away as the battle began says so while the AI still plays.
+TEST_F(PlayerControlTest, TheWeaponBeginsLockedWhoeverPlays) {
+    TheStick().PressButton(ButtonName::Button17);
+    Play(4);
+    InTick([&] { hero->inputController->SetAutoHandUp(true); });
+    TheStick().SetButtonIndex(ButtonName::Button17, IInput::BeginsLocked);
+    for (bool isHandUp : {true, false}) {
+        InTick([&] { hero->inputController->SetAutoHandUp(isHandUp); });
+        Play(4);
+        EXPECT_TRUE(hero->equipmentManager->isLockWeapon);
+    }
+}
+
 TEST_F(PlayerControlTest, WhatIsPressedWhileTheAIPlaysDoesNothingLater) {
     InTick([&] { hero->inputController->SetAutoHandUp(true); });
     const bool isLocked = hero->equipmentManager->isLockWeapon;
