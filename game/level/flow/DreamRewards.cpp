@@ -131,6 +131,7 @@ void DreamRewards::DreamPlayerSetRewardIndex(PropertyHolder& holder, int index) 
 
 void DreamRewards::Close(PropertyHolder& holder) {
     holderRewardDic.erase(holder.index);
+    endTimes.erase(holder.index);
     std::vector<std::string>& keys = DreamBottleDic[holder.index];
     keys.erase(keys.begin());
     Later(FP::Half, [player = LifeRef(&holder)] {

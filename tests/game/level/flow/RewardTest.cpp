@@ -285,10 +285,14 @@ TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {
 
 // The panel shows a potion's cards first.
 TEST_F(RewardOfTwoTest, WhoStillReadsThePotionsCardsHasTheirTimeAfterwards) {
-    InNextTick([] { dreamRewards->AddReward(Player(2), "RandomCardBottle_NewReward"); });
+    InNextTick([] {
+        for (int i = 0; i < 2; i++) dreamRewards->AddReward(Player(2), "RandomCardBottle_NewReward");
+    });
     ASSERT_TRUE(dreamRewards->IsChoosing(2));
     Ticks(2);
     rewardChoice->PlayerSetRewardIndex(Player(1), 1, 0);
+    Ticks(16);
+    EXPECT_TRUE(dreamRewards->HasChoices(2));  // the second one's
     Ticks(16);
     EXPECT_FALSE(dreamRewards->HasChoices(2));
     EXPECT_TRUE(rewardChoice->IsChoosing(2));
