@@ -49,6 +49,8 @@ Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     Hear(guide, Event::OnWeaponChange,
          Listener<BaseWeapon*>([&](BaseWeapon*) { OnPrologueWeaponChange(hasSpareWeapon); }));
     Hear(guide, Event::OnPrologueFirstActiveCard, Listener<int>([&](int cards) { ready = cards; }));
+    // Who is faster than the lesson, which waits behind any panel, needs none.
+    Hear(guide, Event::OnCardActive, Listener<std::string>([&](const std::string&) { ready = 0; }));
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     if (!HasFoes() || !HasAll({"Wave2", "Wave3", "Area_1", "Area_2", "Gate"})) LeaveScene();
     co_await [&] { return ready > 0; };

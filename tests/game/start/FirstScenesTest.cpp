@@ -225,4 +225,18 @@ TEST_F(FirstScenesTest, ThePrologueTeachesToWakeACard) {
     EXPECT_EQ(Play(sayings, {}), sayings);
 }
 
+TEST_F(FirstScenesTest, WhoHasWokenACardIsNotToldToOpenTheBox) {
+    Begin("prologueMap_001");
+    hand.Wait(2);
+    ASSERT_TRUE(Comes([this] {
+        if (!TryPress("激活") && !TryPress("closeBtn")) TryPress("powerObj");
+        return Hero().equipmentManager->CardPackageNum() > 0;
+    }));
+    for (int second = 0; second < 20 && !IsInTown(); second++) {
+        hand.Wait(1);
+        TryPress("closeBtn");
+        EXPECT_FALSE(IsShown("魂魄够了，打开魔盒。"));
+    }
+}
+
 }  // namespace
