@@ -209,10 +209,11 @@ private:
             return;
         }
         if (now < watchedFrom) return;
+        const LvVector2 heroAt = hero->pos();  // blows may have thrown it into a corner
         for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
             if (holder->isPlayer() || holder->isDead() || !holder->lvRigidBody2D()) continue;
             Seen& foe = foes.try_emplace(index, Seen{holder->pos(), now}).first->second;
-            const FP distance = LvVector2::Distance(holder->pos(), at);
+            const FP distance = LvVector2::Distance(holder->pos(), heroAt);
             if (LvVector2::Distance(holder->pos(), foe.place) > FP::EN1)
                 foe.place = holder->pos(), foe.since = now;
             const bool isInWall = now - foe.since > FP(3) / 2 && IsInWall(*holder);  // a leap may end in one
@@ -220,7 +221,7 @@ private:
             if (!isInWall && !isHeldUp) continue;
             auto words = [](LvVector2 p) { return Text("{0:.1f},{1:.1f}", p.x.AsFloat(), p.y.AsFloat()); };
             stuck.insert(Text("{0} at {1}, the hero at {2}", isInWall ? "in a wall" : "stands",
-                              words(foe.place), words(at)));
+                              words(foe.place), words(heroAt)));
             foe.since = now;
         }
     }
