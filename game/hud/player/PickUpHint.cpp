@@ -33,14 +33,11 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         AddListener(Event::OnPickUpChange, On(this, &PickUpHint::Show));
-        for (std::string_view event : {Event::OnChangePreviewMode, Event::OnChangeUIMode}) {
-            AddListener(event, Listener<bool>([this](bool isBegun) {
-                            if (isBegun) pickUpShowObj->SetActive(false);
-                        }));
-        }
+        AddListener(Event::OnChangeUIMode, Listener<bool>([this](bool isNew) { all->SetActive(!isNew); }));
     }
 
 private:
+    EL(Box, all);
     EL(Box, pickUpShowObj);
     EL(Image, noTitleIntroduceObj);
     EL(Label, noTitleIntroduceText);

@@ -211,6 +211,11 @@ TEST_F(TownTest, ADoorOpensAPanel) {
     Walk('w', 0.8);
     EXPECT_TRUE(IsShown("出发"));
     hand.Look("town-door");
+    for (int times = 0; times < 2; times++) {  // to the menu and back
+        Press("townBtn");
+        hand.Wait(1);
+        EXPECT_EQ(IsShown("noTitleIntroduceText \"出发\""), times == 1);
+    }
     Press("btn7Obj");
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("GameStartNotification"); }, 2));
 }
