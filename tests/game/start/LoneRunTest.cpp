@@ -111,6 +111,20 @@ TEST_F(LoneRunTest, HelpsWhoIsStuck) {
     EXPECT_TRUE(Shows("当前位置正常"));
 }
 
+TEST_F(LoneRunTest, NobodyIsPressedThroughTheInnerCornersOfWatersAndWalls) {
+    Begin(false, "Pond");
+    hand.Wait(2);
+    Hero().health->isInvincible = true;
+    for (const LvVector2& corner : {LvVector2(4, 1), LvVector2(-7, -3)}) {
+        PutHero(corner - LvVector2(FP::EN1));
+        for (int key : {'a', 's'}) Input::OnKey(key, true);
+        hand.Wait(1);
+        for (int key : {'a', 's'}) Input::OnKey(key, false);
+        EXPECT_GT(Hero().pos().x, corner.x);
+        EXPECT_GT(Hero().pos().y, corner.y);
+    }
+}
+
 TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
     Begin(false);
     EXPECT_TRUE(Comes([] { return IsShown("失败"); }, 300));
