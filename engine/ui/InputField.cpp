@@ -53,7 +53,9 @@ void InputField::FocusOnly(InputField* field) {
 
 void InputField::TypeIntoFocused() {
     for (const Keystroke& stroke : std::vector(Input::Keystrokes())) {
-        if (focused) focused->Handle(stroke);
+        if (!focused) return;
+        Input::Take(stroke.key);  // the one that ends a line shall not answer a question as well
+        focused->Handle(stroke);
     }
 }
 

@@ -48,8 +48,9 @@ public:
     static Vector2 Wheel();
 
     static bool IsHeld(int key);
-    static bool IsPressed(int key);  // went down since the last frame; repeats while held count
-    static const std::vector<Keystroke>& Keystrokes();  // since the last frame, in their order
+    static bool IsPressed(int key);  // went down since the last frame
+    static void Take(int key);       // whoever asks later in this frame hears no press of it
+    static const std::vector<Keystroke>& Keystrokes();  // the same, in their order and with repeats
     static const std::string& Composition();            // what an input method has not settled yet
 
     // From here on for whoever brings the events: the screen, a test, a recorded run.

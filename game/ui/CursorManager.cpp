@@ -51,7 +51,6 @@ void CursorManager::Awake() {
 
 void CursorManager::ShowCursor() {
     if (std::exchange(IsMoveCursorManager, true)) return;
-    isEnterHeld = Input::IsHeld(Key::Enter);
     Owner()->SetActive(true);
 }
 
@@ -63,10 +62,9 @@ void CursorManager::HideCursor() {
 void CursorManager::Update() {
     const int last = Owner()->Parent()->ChildCount() - 1;
     if (Owner()->SiblingIndex() != last) Owner()->SetSiblingIndex(last);  // over panels that came later
-    const bool wasHeld = std::exchange(isEnterHeld, Input::IsHeld(Key::Enter));
     if (InputField::IsTyping()) return;
     const auto place = Ui::ToScreen(*GetComponent<Widget>());
-    if (!wasHeld && Input::IsPressed(Key::Enter) && place && Ui::At(*place * Vector2()))
+    if (Input::IsPressed(Key::Enter) && place && Ui::At(*place * Vector2()))
         return Ui::Tap(*place * Vector2());
     Move();
 }

@@ -25,7 +25,6 @@ private:
     inline static Ref<CursorManager> instance;
     float speed = 200;  // units of the canvas a second
     bool IsMoveCursorManager = false;
-    bool isEnterHeld = false;
 };
 
 }  // namespace vobrk

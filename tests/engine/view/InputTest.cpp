@@ -47,6 +47,18 @@ TEST_F(InputTest, TheLeftMouseButtonIsAFinger) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
+TEST_F(InputTest, AHeldKeyIsPressedOnceAndRepeatsForWhoTypes) {
+    Input::OnKey('w', true);
+    EXPECT_TRUE(Input::IsPressed('w'));
+    Input::NextFrame();
+    Input::OnKey('w', true);
+    EXPECT_FALSE(Input::IsPressed('w'));
+    EXPECT_EQ(Input::Keystrokes().size(), 1u);
+    Input::OnKey('w', false);
+    Input::OnKey('w', true);
+    EXPECT_TRUE(Input::IsPressed('w'));
+}
+
 TEST_F(InputTest, NothingStaysHeldWhenTheWindowLosesTheKeyboard) {
     Input::OnKey('w', true);
     Input::OnMouseButton(1, true);

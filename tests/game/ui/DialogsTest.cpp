@@ -145,6 +145,22 @@ TEST_F(DialogsTest, EnterAndEscapeAnswer) {
     }
 }
 
+TEST_F(DialogsTest, AnEnterThatEndsALineAnswersNothingElse) {
+    int answers = 0;
+    InputField::FocusOnly(World::Create("chat", Canvas::Master().Owner())->AddComponent<InputField>());
+    for (const char* question : {"friends?", "come?"})
+        UINotificationUtil::ShowBaseConfirmNotification("提示", question, [&] { answers++; });
+    hand.Wait(0.5);
+    hand.Key(Key::Enter);
+    EXPECT_FALSE(InputField::IsTyping());
+    EXPECT_EQ(answers, 0);
+    for (int repeat = 0; repeat < 10; repeat++) {  // as a keyboard does for a key that is held
+        Input::OnKey(Key::Enter, true);
+        hand.Wait(0.1);
+    }
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(DialogsTest, QuestionsThatWaitedGoWithTheirScene) {
     for (const char* question : {"甲", "乙"})
         UINotificationUtil::ShowMultiButtonNotification("选择", question, {}, 2, {}, {});
