@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/WarningNotification.h"
 
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/dialogs/AnswerByKeys.h"
@@ -49,6 +50,7 @@ void WarningNotification::UpdateView(const Data& data) {
         });
     }
     BaseUIPanel::Show();
+    HearOnlyLater(*this, secondsOfDoubleTap);
 }
 
 void WarningNotification::OnOutAnimationsStart() {

@@ -49,6 +49,8 @@ TEST_F(DialogsTest, WarningsFollowOneAfterAnother) {
     hand.Look("warning");
     EXPECT_TRUE(hand.Press(*warning->closeBtn));
     EXPECT_EQ(clicks, 1);
+    hand.Wait(0.22);
+    EXPECT_FALSE(hand.Press(*warning->closeBtn));  // a double tap leaves the next one to be read
     hand.Wait(0.4);
     EXPECT_TRUE(warning->scrollRect->vertical);
     hand.Look("warning_long");
