@@ -1,6 +1,7 @@
 #include "game/boot/DriverConfirmNotification.h"
 
 #include "engine/base/Kinds.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
 
@@ -17,6 +18,10 @@ void DriverConfirmNotification::Awake() {
         confirmBtn->onClick.Clear();
         cancelBtn->onClick.Clear();
     }));
+}
+
+void DriverConfirmNotification::Update() {
+    AnswerByKeys(confirmBtn.Get(), cancelBtn.Object()->IsActive() ? cancelBtn.Get() : confirmBtn.Get());
 }
 
 void DriverConfirmNotification::ShowBaseConfirmNotification(

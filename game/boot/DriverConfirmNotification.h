@@ -27,6 +27,7 @@ protected:
     void Awake() override;
 
 private:
+    void Update() override;
     void SetAnswer(Button& button, std::function<void()> answer);
 
     inline static Ref<DriverConfirmNotification> instance;

@@ -7,6 +7,7 @@
 #include "engine/world/FieldReader.h"
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
 
@@ -27,6 +28,9 @@ void PrivacyPolicyPanel::Awake() {
     isAgree = SettingsStore::Default().Get<std::string>(agreeKey, "") == "True";
     if (isAgree) GetComponent<Notification>()->startHidden = true;
 }
+
+// Whoever doesn't agree leaves the game: that needs its button.
+void PrivacyPolicyPanel::Update() { AnswerByKeys(agreeBtn.Get(), nullptr); }
 
 void PrivacyPolicyPanel::OnServeBtnClick() { OpenPage("/user_agreement.html"); }
 void PrivacyPolicyPanel::OnPolicyBtnClick() { OpenPage("/privacy_policy.html"); }

@@ -24,6 +24,7 @@ protected:
     void Awake() override;
 
 private:
+    void Update() override;
     void OnServeBtnClick();
     void OnPolicyBtnClick();
     void OpenPage(const std::string& page) const;

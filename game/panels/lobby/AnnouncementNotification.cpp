@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
 
@@ -39,6 +40,7 @@ public:
     }
 
 private:
+    void Update() override { AnswerByKeys(closebtn.Get(), closebtn.Get()); }
     bool ReadJsonData(const std::string& data) {
         std::vector<ViewContent> notices;
         try {

@@ -4,6 +4,7 @@
 #include "engine/platform/Browser.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/ui/Hand.h"
+#include "engine/view/Input.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 #include "game/boot/DownloadPanel.h"
@@ -69,6 +70,27 @@ TEST_F(BootPanelsTest, ConsentIsAskedForOnce) {
     auto& again = Make<PrivacyPolicyPanel>("^^PrivacyPolicyPanel.prefab");
     hand.Wait(0.5);
     EXPECT_FALSE(hand.Press(*again.agreeBtn));
+}
+
+TEST_F(BootPanelsTest, EnterAndEscapeAnswer) {
+    auto& panel = Make<PrivacyPolicyPanel>("^^PrivacyPolicyPanel.prefab");
+    auto& dialog = Make<DriverConfirmNotification>("^^DriverConfirmNotification.prefab");
+    hand.Wait(0.1);
+    for (int key : {Key::Enter, Key::Escape}) {
+        int answers = 0;
+        dialog.ShowBaseConfirmNotification(
+            "提示", "notice", [&] { answers++; }, "确定", "", {}, false);
+        hand.Wait(0.5);
+        hand.Key(key);
+        EXPECT_EQ(answers, 1);
+        hand.Wait(0.5);
+        EXPECT_FALSE(Shows("notice"));
+    }
+    EXPECT_FALSE(panel.IsAgree()) << "it lay behind";
+    hand.Key(Key::Escape);
+    EXPECT_FALSE(Stage::IsClosed());
+    hand.Key(Key::Enter);
+    EXPECT_TRUE(panel.IsAgree());
 }
 
 TEST_F(BootPanelsTest, ADownloadIsAskedForWhereItCostsAndShowsItsWay) {
