@@ -34,6 +34,7 @@
 #include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/dialogs/Warn.h"
+#include "game/view/input/PCInput.h"
 
 namespace vobrk {
 
@@ -286,7 +287,10 @@ void LoginManager::AskForName() {
         Utils::GetTranslationSafely("设置名字"),
         [this](const std::string& name, const std::string& inviteCode) { SubmitName(name, inviteCode); },
         &TutorialMenuMgr::Disconnect,
-        {.hideCancelBtn = true, .autoHideWhenConfirmBtnClick = false, .isNameSetting = true});
+        {.hideCancelBtn = true,
+         .autoHideWhenConfirmBtnClick = false,
+         .isNameSetting = true,
+         .hasKeys = !PCInput::IsTouchScreen()});
 }
 
 void LoginManager::SubmitName(const std::string& name, const std::string& inviteCode) {

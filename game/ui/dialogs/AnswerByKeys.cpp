@@ -7,12 +7,18 @@
 
 namespace vobrk {
 
+bool PressFor(const Widget& button) {
+    const auto place = Ui::CenterOf(button);
+    if (!place || Ui::At(*place) != &button) return false;
+    Ui::Tap(*place);
+    return true;
+}
+
 void AnswerByKeys(const Widget* enter, const Widget* escape) {
     const CursorManager* arrow = CursorManager::Instance();
     if (InputField::IsTyping() || (arrow && arrow->Owner()->IsActive())) return;  // they hear Enter
     for (auto [key, button] : {std::pair(Key::Enter, enter), std::pair(Key::Escape, escape)}) {
-        const auto place = button && Input::IsPressed(key) ? Ui::CenterOf(*button) : std::nullopt;
-        if (place && Ui::At(*place) == button) return Ui::Tap(*place);
+        if (button && Input::IsPressed(key) && PressFor(*button)) return;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/world/SceneLoader.h"
 #include "game/core/SceneName.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 #include "game/ui/dialogs/NameSettingGuide.h"
 
 namespace vobrk {
@@ -70,9 +71,12 @@ void InputFieldNotification::ShowName(const std::string& title,
         if (onConfirm) onConfirm(inputField->text, guide ? guide->InviteCode() : "");
         if (hides) Hide();
     });
+    inputField->onSubmit.Clear();
+    if (options.hasKeys)
+        inputField->onSubmit.Add(Listener<std::string>([this](auto&) { PressFor(*confirmBtn); }));
     if (!guide || !options.isNameSetting || !SceneName::IsLogin()) return;
     titleText->SetActive(false);
-    PlayStaged(guide->Introduce());
+    PlayStaged(guide->Introduce(options.hasKeys));
 }
 
 void InputFieldNotification::PlayNameSettingGuide() {

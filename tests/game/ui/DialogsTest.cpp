@@ -332,6 +332,23 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     InputFieldNotification::enterGame = nullptr;
 }
 
+TEST_F(DialogsTest, AtADeskANameIsTypedAndConfirmedWithoutAClick) {
+    SceneName::AfterSceneUnloaded("Login");
+    for (bool hasKeys : {true, false}) {
+        std::string name;
+        UINotificationUtil::ShowNameInputFieldIntConfirmNotificaition(
+            "设置名字", [&](auto& typed, auto&) { name = typed; }, {},
+            {.isNameSetting = true, .hasKeys = hasKeys});
+        const auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
+        while (!panel->inputField.Object()->IsActive()) hand.Wait(1), hand.PressAt({640, 10});
+        hand.Wait(0.1);
+        EXPECT_EQ(InputField::IsTyping(), hasKeys) << "a phone's keyboard lies over the page";
+        hand.Type("霜");
+        hand.Key(Key::Enter);
+        EXPECT_EQ(name, hasKeys ? "霜" : "");
+    }
+}
+
 TEST_F(DialogsTest, DevelopersSeeLongTexts) {
     std::string lines;
     for (int i = 0; i < 60; i++) lines += "角色金币：" + std::to_string(i) + "\r\n";
