@@ -5,7 +5,6 @@
 #include "engine/base/Kept.h"
 #include "engine/ui/Fingers.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/PassesMouse.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/parts/Stage.h"
@@ -237,7 +236,7 @@ Widget* Ui::At(Vector2 place, bool isMouse) {
         if (!shown.widget || !shown.widget->catchesPointer || !shown.widget->Owner()->IsActive()) continue;
         if (shown.clip && !shown.clip->Contains(place)) continue;
         if (!shown.widget->Box().Contains(shown.widget->toScreen.Inverse() * place)) continue;
-        if (!isMouse || !shown.widget->GetComponent<PassesMouse>()) return shown.widget.Get();
+        if (!isMouse || !shown.widget->passesMouse) return shown.widget.Get();
     }
     return nullptr;
 }

@@ -78,6 +78,7 @@ public:
     // Fingers. What catches them hides what lies behind; events go to the nearest widget
     // from there upwards that somebody listens to.
     bool catchesPointer = false;
+    bool passesMouse = false;  // only fingers press it: the mouse reaches what lies behind
     std::string clickSound;
     Listeners onClick;                         // ()
     Listeners onDown, onUp, onExit;            // PointerEvent

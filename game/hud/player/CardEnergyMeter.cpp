@@ -19,6 +19,7 @@
 #include "game/ui/HearOnlyLater.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/input/PCInput.h"
 #include "game/view/objects/CollectPlaces.h"
 
 namespace vobrk {
@@ -75,6 +76,8 @@ void CardEnergyMeter::Awake() {
             UIPanelManager::ShowPanel(Activation, std::max(0, ready));
     });
 }
+
+void CardEnergyMeter::Update() { powerObj->passesMouse = ready < 1 && PCInput::IsShooting(); }
 
 void CardEnergyMeter::OnEnergyChange(PropertyHolder* changed, bool isGain) {
     if (!changed->isLocalPlayer() || !changed->equipmentManager) return;

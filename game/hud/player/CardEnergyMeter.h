@@ -33,6 +33,7 @@ private:
     EL(Label, readyText);
     EL(Image, powerlightImg);
 
+    void Update() override;
     void OnEnergyChange(PropertyHolder* holder, bool isGain);
     void ShowSoon(LifeRef<PropertyHolder> changed, bool isNews);
     void Show(const Reading& reading);

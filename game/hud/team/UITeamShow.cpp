@@ -28,6 +28,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/characters/PlayerFace.h"
+#include "game/view/input/PCInput.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {
@@ -181,6 +182,7 @@ void UITeamShow::OnArbitrationPlayerChange() {
 }
 
 void UITeamShow::Update() {
+    playerInfoBtn->passesMouse = PCInput::IsShooting();
     for (int i = 0; i < headFrameBg.Count(); i++) {
         Slot& slot = headFrameBg[i];
         const auto* holder =

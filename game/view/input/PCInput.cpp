@@ -6,10 +6,12 @@
 #include "engine/view/Input.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/core/Angles.h"
+#include "game/core/SceneName.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/view/input/TownMouse.h"
@@ -49,6 +51,12 @@ void PCInput::Init(bool isTouchScreen) {
 
 bool PCInput::IsTouchScreen() { return dynamic_cast<MoblieInput*>(InputManager::Instance()); }
 
+bool PCInput::IsShooting() {
+    const auto* device = dynamic_cast<PCInput*>(InputManager::Instance());
+    return device && World::Time().unscaledTime < device->shootsUntil && !SceneName::IsLobby() &&
+           !SceneName::IsRoomScene();
+}
+
 bool PCInput::IsMouseDown(int button) {
     if (Input::IsMousePressed(button)) {
         isMouseTaken = Ui::At(Input::MousePlace(), true) || (button == RightMouse && TownMouse::TakesPress());
@@ -72,7 +80,10 @@ void PCInput::Update() {
     SetButton(Button6, IsDown('r'));
     SetButton(Button7, IsMouseDown(RightMouse), 0);
     SetButton(Button3, IsDown('1'), 1);
-    SetButton(Button1, IsMouseDown(LeftMouse), 2);
+    const bool isShot = IsMouseDown(LeftMouse);
+    constexpr double moment = 2;
+    if (isShot) shootsUntil = World::Time().unscaledTime + moment;
+    SetButton(Button1, isShot, 2);
     SetButton(Button15, IsDown('p'));
     SetButton(Button16, IsDown('f'));
 }

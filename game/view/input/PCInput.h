@@ -15,6 +15,9 @@ public:
     static void Init(bool isTouchScreen);
     static bool IsTouchScreen();
 
+    // In a fight with the mouse, or a moment ago: it means foes, also those behind what it could press.
+    static bool IsShooting();
+
     void Update() override;
     bool IsClickScreen() const override;
     LvVector2 MousePosition() const override;
@@ -35,6 +38,7 @@ private:
     std::array<bool, ButtonCount> wasHeld{};
     std::array<bool, std::tuple_size_v<Answers>> wasAnswerHeld{};
     bool isMouseTaken = false;  // its press was meant for something on the screen
+    double shootsUntil = 0;     // of World::Time().unscaledTime
     int AutoButton15 = 0;       // frames in which it is pressed once more
 };
 
