@@ -29,9 +29,12 @@ void TouchButton::Awake() {
 
 void TouchButton::Hold(bool isHeld) { touchControls->Hold(button, isHeld); }
 
+bool TouchButton::IsHeld() const {
+    return touchControls->IsHeld(button) || (name && InputManager::Instance()->IsButton(*name));
+}
+
 void TouchButton::LateUpdate() {
-    if (!held) return;
-    held->SetActive(touchControls->IsHeld(button) || (name && InputManager::Instance()->IsButton(*name)));
+    if (held) held->SetActive(IsHeld());
 }
 
 }  // namespace vobrk

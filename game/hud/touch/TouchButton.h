@@ -11,7 +11,9 @@ namespace vobrk {
 class TouchButton : public Component {
 public:
     std::string button;  // "Button4"
-    Ref<Widget> held;    // shown as long as somebody holds it, by finger or key; may be none
+    Ref<Widget> held;    // shown as long as it is held; may be none
+
+    bool IsHeld() const;  // by finger, key or mouse
 
 protected:
     void ReadFields(FieldReader& reader) override;

@@ -3,6 +3,8 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/core/SceneName.h"
+#include "game/hud/guide/GuideNotification.h"
+#include "game/hud/guide/SceneLessons.h"
 #include "game/hud/player/MissionTracker.h"
 #include "tests/game/start/FaultySteps.h"
 #include "tests/game/start/PlayedRun.h"
@@ -66,6 +68,25 @@ TEST_F(FirstScenesTest, TheLegendTeachesToFightAndEndsInTheTown) {
     Begin("BeginnerGuideStage1");
     EXPECT_THAT(Play(sayings, {"ActiveTrigger_2", "Heart", "Box", "Bag"}),
                 testing::UnorderedElementsAreArray(sayings));
+}
+
+TEST_F(FirstScenesTest, TheKeyOfWhatALessonMarksIsATapOnIt) {
+    GuideScript::isTeaching = false;
+    BeginWith(false, "BeginnerGuideStage1", "BloodMage");
+    UIPanelManager::ShowPanel("GuideNotification", "", "…", 2, 0.1F);
+    auto& guide = *UIPanelManager::GetPanel<GuideNotification>();
+    guide.Play([&guide] {
+        guide.heightLightObjList = {FindControl("btn3Obj")};
+        return guide.ShowHeightLightCoroutineNew("新的力量！技能之力在涌动");
+    });
+    hand.Wait(2);
+    for (int key : {'2', '1'}) {
+        Input::OnKey(key, true);
+        hand.Wait(0.1);
+        Input::OnKey(key, false);
+        EXPECT_EQ(guide.IsPlaying(), key == '2');
+    }
+    EXPECT_EQ(guide.lastTap, GuideNotification::Tap::OnTarget);
 }
 
 TEST_F(FirstScenesTest, NobodyHasToHeedTheirLessons) {
