@@ -122,7 +122,7 @@ private:
         if (GoesOn({"收下", "confirmBtn", "确定", "upgrade"})) return true;
         if (IsMasked()) return false;
         const bool isAtStart = IsShown("chapterNameText");
-        if (!isAtStart && GoesOn({"closeBtn"})) return true;
+        if (!isAtStart && GoesOn({"closeBtn", "CloseBtn"})) return true;
         if (UIUtils::IsCanLevelUpHunterLevel()) {
             UIPanelManager::ShowPanel("HuntingNotification");
             UIPanelManager::GetPanel<HuntingNotification>()->OnClickTask(

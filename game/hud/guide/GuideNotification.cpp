@@ -27,6 +27,8 @@ const PanelClass<GuideNotification> registered({Show<const std::vector<int>&>(),
 constexpr double LongestWait = 10;
 constexpr double PauseAfterPanel = 0.5;
 
+bool HasLine() { return SceneName::IsPrologueOrBeginnerGuide() || QuillonNetwork::CustomIsConnected(); }
+
 }  // namespace
 
 void GuideNotification::Awake() {
@@ -56,7 +58,7 @@ void GuideNotification::Play(std::function<Routine()> next) {
 void GuideNotification::Update() {
     if (!lesson) CheckTypeArray();
     if (!lesson) return;
-    if (!SceneName::IsPrologueOrBeginnerGuide() && !QuillonNetwork::CustomIsConnected()) return EndLesson();
+    if (!HasLine()) return EndLesson();
     const bool isHeldUp = IsHeldUp();
     stage->alpha = isHeldUp ? 0 : 1;
     if (isHeldUp) return;
@@ -83,6 +85,7 @@ void GuideNotification::CheckTypeArray() {
         if (!IsTalking()) Hide();
         return;
     }
+    if (!HasLine()) return;  // they wait for it
     const auto next = std::move(unshowTypeArrayQueue.front());
     unshowTypeArrayQueue.pop_front();
     waitsSince = now;

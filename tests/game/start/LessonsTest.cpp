@@ -212,6 +212,16 @@ TEST_F(LessonsTest, EachRankLeadsThroughAllThatItOpens) {
     EXPECT_TRUE(std::ranges::any_of(RelicsUtils::All(), [](auto& relic) { return relic.second.complete; }));
 }
 
+TEST_F(LessonsTest, ThoseThatWaitComeOnceTheLineIsBack) {
+    Reach(2);
+    ASSERT_TRUE(ComesToStep());
+    CutLink::isCut = true;
+    hand.Wait(1);
+    EXPECT_FALSE(Ui::CoversScene() && !IsOpen(Menu)) << "nobody can act";
+    CutLink::isCut = false;
+    EXPECT_TRUE(Comes([] { return IsOpen("NewFirstRechargeLoginPushNotification"); }));
+}
+
 TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
     UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-1});
     EXPECT_EQ(Learn("visit"), 2);
@@ -236,7 +246,7 @@ TEST_F(LessonsTest, NoneLocksAnybodyIn) {
          [&] {
              CutLink::isCut = true;
              hand.Wait(0.3);
-             EXPECT_FALSE(IsPlaying());
+             EXPECT_FALSE(MyLockvaneManager::play->isPauseGame);
              CutLink::isCut = false;
              EXPECT_TRUE(Comes(&QuillonNetwork::CustomIsConnected));
          }},
