@@ -26,6 +26,7 @@
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/boot/Driver.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
 #include "game/start/LoneRun.h"
@@ -125,6 +126,9 @@ int main(int count, char** arguments) try {
             throw std::invalid_argument(Text("{0}: the head of ./play tells what can be said", argument));
         }
     }
+    if (!tryOut.room.empty() && !Driver::HasOwnFolder())
+        throw std::runtime_error(
+            "The game is open already. With a folder of its own this plays beside it: --data FOLDER");
     Servers servers;
     if (headless) {
         PlayHeadless(tryOut, *headless, film);

@@ -57,7 +57,11 @@ public:
     void Flush() {
         if (::fsync(handle) != 0) Fail(path);
     }
-    bool Lock() { return ::flock(handle, LOCK_EX | LOCK_NB) == 0; }
+    bool Lock() {
+        if (::flock(handle, LOCK_EX | LOCK_NB) == 0) return true;
+        if (errno != EWOULDBLOCK) Fail(path);
+        return false;
+    }
     off_t Size() const { return ::lseek(handle, 0, SEEK_END); }
     void Cut(off_t size) {
         if (::ftruncate(handle, size) != 0) Log::Error("can't cut {0}", path.string());

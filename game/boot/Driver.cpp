@@ -25,13 +25,6 @@ const Kinds<Component>::Of<Driver> registered;
 
 constexpr const char* languageKey = "Language";
 
-// Two games that keep everything in one folder would each write it as it last knew it.
-bool HasOwnFolder() {
-    static Kept<std::shared_ptr<void>> folder{Lifetime::Process};
-    if (!*folder) *folder = SaveFiles::Lock("game.lock");
-    return *folder != nullptr;
-}
-
 // A log server that is down must hold up nothing else.
 Kept<WebSender> reports{Lifetime::Process};
 
@@ -58,6 +51,13 @@ std::string Driver::ChosenLanguage() {
 void Driver::ChooseLanguage(const std::string& language) {
     SettingsStore::Default().Set(languageKey, language);
     SettingsStore::Default().Save();
+}
+
+bool Driver::HasOwnFolder() {
+    static Kept<std::shared_ptr<void>> folder{Lifetime::Process};
+    if (*folder) return true;
+    const bool isAnswered = Contained("the game's lock", [] { *folder = SaveFiles::Lock("game.lock"); });
+    return *folder || !isAnswered;
 }
 
 // Before the texts of its scene are read, which asks for the player's consent.

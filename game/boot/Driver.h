@@ -12,6 +12,11 @@ class Driver : public Component {
 public:
     Driver();
 
+    // Two games that keep everything in one folder would each write it as it last knew it. From the first
+    // call on it is this one's, unless another game was there before. Where nothing can be locked everybody
+    // plays.
+    static bool HasOwnFolder();
+
     // The language that the player chose, or the system's.
     static std::string ChosenLanguage();
     static void ChooseLanguage(const std::string& language);  // from the next start on

@@ -407,6 +407,15 @@ TEST_F(StartTest, ASecondGameLeavesTheFirstOnesFolderAlone) {
     EXPECT_FALSE(Shows("游戏已经打开"));
 }
 
+TEST_F(StartTest, AFolderThatCannotBeLockedIsNotOpenInAnotherGame) {
+    Kill();
+    SaveFiles::Delete("game.lock");
+    SaveFiles::Save("game.lock/in_its_place", "");
+    Start();
+    Press("同意");
+    EXPECT_TRUE(Arrives("Login"));
+}
+
 TEST_F(StartTest, ADiskThatTakesNothingIsTold) {
     Press("同意");
     ASSERT_TRUE(Arrives("Login"));
