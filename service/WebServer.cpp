@@ -75,6 +75,12 @@ Manifest ReadFolder(const fs::path& folder) {
     return manifest;
 }
 
+std::vector<Manifest::File> TablesIn(const Manifest& manifest) {
+    std::vector<Manifest::File> tables = manifest.files;
+    std::erase_if(tables, [](auto& file) { return !file.name.starts_with("tables/"); });
+    return tables;
+}
+
 }  // namespace
 
 struct WebServer::Running {
@@ -239,7 +245,11 @@ struct WebServer::Running {
     void ReadAgain() {
         constexpr int64_t interval = 10'000;
         if (!readAt || Clock::Milliseconds() < *readAt + interval) return;
-        Contained("the content's folder", [this] { manifest = ReadFolder(settings.content); });
+        Contained("the content's folder", [this] {
+            const Manifest before = std::exchange(manifest, ReadFolder(settings.content));
+            if (TablesIn(manifest) != TablesIn(before))
+                Log::Warning("tables have changed: start the service anew, or it keeps players out of runs");
+        });
         readAt = Clock::Milliseconds();
     }
 

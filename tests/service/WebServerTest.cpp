@@ -6,6 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Hash.h"
+#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
 #include "engine/platform/SaveFiles.h"
@@ -72,6 +73,21 @@ TEST_F(LongRunningServerTest, OffersReplacedFilesAfterAWhile) {
     const std::string after = version();
     EXPECT_NE(after, before);
     EXPECT_EQ(Manifest::Parse(Ask("/Android/DefaultPackage_" + after + ".manifest").body).files.size(), 1u);
+}
+
+// By which the service goes on comparing.
+TEST_F(LongRunningServerTest, SaysThatTablesHaveChanged) {
+    int told = 0;
+    const int hook = Log::AddHook([&](Log::Level, const std::string& line) {
+        told += line.find("start the service anew") != line.npos;
+    });
+    for (auto [file, expected] : {std::pair{"texts/New.texts", 0}, {"tables/New.txt", 1}, {"c.ab", 1}}) {
+        folder.Write(file, "new");
+        Clock::Advance(11);
+        Ask("/Android/DefaultPackage.version");
+        EXPECT_EQ(told, expected) << file;
+    }
+    Log::RemoveHook(hook);
 }
 
 TEST_F(WebServerTest, HearsReportsAndShowsItsBoard) {
