@@ -228,9 +228,9 @@ function(room path)
   endif()
 endfunction()
 
-# mark_rules(target path): compiles a digest of the room's sources, and of all that it sees, into the target.
-function(mark_rules target path)
-  if(NOT TARGET ${target})
+# mark_rules(path target...): compiles a digest of the room's sources, and of all that it sees, into the targets.
+function(mark_rules path)
+  if(VOBRK_HEADLESS_CORE)
     return()
   endif()
   set(rooms ${path})
@@ -247,7 +247,9 @@ function(mark_rules target path)
   set(result ${CMAKE_BINARY_DIR}/ProgramMark.cpp)
   add_custom_command(OUTPUT ${result} COMMAND ${CMAKE_SOURCE_DIR}/tools/program_mark.py ${result} ${sources}
     DEPENDS ${CMAKE_SOURCE_DIR}/tools/program_mark.py ${sources} COMMENT "Marking the rules of battles" VERBATIM)
-  target_sources(${target} PRIVATE ${result})
+  foreach(target ${ARGN})
+    target_sources(${target} PRIVATE ${result})
+  endforeach()
 endfunction()
 
 # program(name SOURCES file... USES room... [LIBS library...])

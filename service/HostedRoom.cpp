@@ -45,9 +45,10 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     const bool isBack = actor != actors.end();
     if (onlyBack && !ticker->Log().IsComplete()) return ErrorCode::GameClosed;
     if (!isBack) {
-        constexpr int mostChances = 3;
-        if (sentOut.count(session.uid) >= mostChances) return ErrorCode::JoinFailedFoundExcludedUserId;
-        if (onlyBack && sentOut.contains(session.uid)) return ErrorCode::JoinFailedFoundExcludedUserId;
+        const size_t chances = onlyBack ? 1 : 3;
+        if (sentOut.count(session.uid) >= chances)
+            return session.hasOtherRules ? ErrorCode::PluginMismatch
+                                         : ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
         // A run that has this one's name would bring the player nothing.
         if (!IsOpen() || host.hasResult(session.uid, name)) return ErrorCode::GameClosed;
@@ -137,7 +138,9 @@ bool HostedRoom::IsOver(int64_t now) {
     std::erase_if(expected, [&](auto& one) { return one.second <= now; });
     bool isEmpty = std::ranges::none_of(actors, [](auto& actor) { return actor.second.session; });
     const bool isAwaited = !Players().empty() || !expected.empty();
-    const bool isOver = isEmpty && (emptyUntil <= now || !isAwaited);
+    // Who was alone and is sent out comes back to hear why.
+    const bool owesReason = actors.empty() && Clock::Milliseconds() < reasonUntil;
+    const bool isOver = isEmpty && !owesReason && (emptyUntil <= now || !isAwaited);
     for (auto& [number, actor] : actors) {
         if (actor.hasGotIn) TellEntry(actor);
     }
@@ -164,6 +167,7 @@ void HostedRoom::ChooseMaster() {
 void HostedRoom::SendOut(int number) {
     const Actor actor = std::move(actors.extract(number).mapped());
     sentOut.insert(actor.uid);
+    reasonUntil = Clock::Milliseconds() + longestAway;
     ticker->SetHere(number, false);
     TellLeft(number, false);
     if (!actor.session) return;

@@ -50,6 +50,11 @@ Account NewAccount(LoginValues& login, int64_t now) {
     return account;
 }
 
+// Games say theirs as the last of three words. Clients of developers and tests have none.
+bool HasOtherMark(const std::string& version, const std::string& mark) {
+    return !mark.empty() && std::ranges::count(version, ' ') >= 2 && !version.ends_with(" " + mark);
+}
+
 }  // namespace
 
 void Service::Login(Session& session, const Hashtable& request) {
@@ -102,6 +107,7 @@ void Service::Login(Session& session, const Hashtable& request, LoginValues& log
         session.deviceId = login["did"];
         presence.Expect(Now());
         session.version = request.Get<std::string>(ParameterCode::AppVersion, {}).substr(0, longestVersion);
+        session.hasOtherRules = HasOtherMark(session.version, programMark);
         session.hasName = !accounts.Find(uid).value().nickname.empty();
         if (!session.hasName) returnCode = ApiMessage::HasNoName;
     } else {

@@ -54,6 +54,9 @@ public:
     // itself.
     bool isOneOfSeveral = false;
 
+    // Of the rules by which it makes what players bring into a run. Empty: its clients have the same.
+    std::string programMark;
+
     using LoginValues = std::map<std::string, std::string>;  // what a client says of itself
 
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }

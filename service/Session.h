@@ -26,6 +26,8 @@ struct Session {
     HostedRoom* room = nullptr;
     int actor = 0;  // its number in the room
 
+    bool hasOtherRules = false;  // its game, than the service (ProgramMark.h)
+
     // What the client says of itself (C2S_PlaySceneState): -1 until it has.
     int playSceneState = -1;
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now

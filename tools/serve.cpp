@@ -18,6 +18,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/OpenFiles.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/app/ProgramMark.h"
 #include "service/Content.h"
 #include "service/PaymentReports.h"
 #include "service/WebServer.h"
@@ -82,6 +83,7 @@ int main(int count, char** arguments) try {
     service.isEverythingOpen = settings["--everything"] == "yes";
     service.teachesBeginners = !service.isEverythingOpen;
     service.isOneOfSeveral = true;
+    service.programMark = ProgramMark();
     // A folder that can't be written to is told now, not to the first player.
     service.database.Run("DELETE FROM secrets WHERE name = ''");
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));

@@ -71,6 +71,33 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
     }
 }
 
+// Also who was alone there. Nobody else is refused for the mark.
+TEST_F(LoadoutTest, WhoIsSentOutReadsOfAnotherVersionIfItsRulesAreOthers) {
+    service->programMark = "ours";
+    const std::tuple<std::string, const char*, int> games[] = {
+        {"same", "1.0 tables ours", ErrorCode::JoinFailedFoundExcludedUserId},
+        {"older", "1.0 tables other", ErrorCode::PluginMismatch},
+        {"developers", "1.0", ErrorCode::JoinFailedFoundExcludedUserId}};
+    for (auto& [name, version, reason] : games) {
+        Player player(*service);
+        player.version = version;
+        player.Begin(name);
+        auto begins = [&](const std::string& room, const Hashtable& more) {
+            player.Join(room, JoinMode::CreateIfNotExists);
+            player.Bring();
+            Write(player, more);
+            Write(player, {{"CustomPlayerTtl", -1}});
+            return service->FindRoom(room)->HasPlace(player.uid);
+        };
+        EXPECT_TRUE(begins(name, {})) << name;
+        EXPECT_FALSE(begins(name + " again", {{"PlayerWeapon1", "rocket_001Weapon^$1^"}})) << name;
+        player.link.Open("");
+        player.Login({{"loginType", "-1"}, {"uid", player.uid}});
+        player.Join(name + " again", JoinMode::RejoinOnly);
+        EXPECT_EQ(player.Hear(OperationCode::JoinGame)->returnCode, reason) << name;
+    }
+}
+
 TEST_F(LoadoutTest, TheServiceKnowsWhoHasBegunARunTogether) {
     EXPECT_THAT(PartyOf(*service, b->uid, "r"), testing::ElementsAre(b->uid));
     Begin();

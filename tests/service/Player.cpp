@@ -86,7 +86,8 @@ int Player::Login(std::map<std::string, std::string> values) {
     AuthenticationValues login;
     for (auto& [key, value] : values) login.SetKeyValueToDic(key, value);
     login.RefreshAuthParameter();
-    Hashtable parameters{{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}};
+    Hashtable parameters{{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters},
+                         {ParameterCode::AppVersion, version}};
     if (!ticket.empty()) parameters[ParameterCode::Secret] = ticket;
     Ask(OperationCode::Authenticate, parameters);
     Packet answer = Hear(OperationCode::Authenticate).value();

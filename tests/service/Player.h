@@ -19,7 +19,7 @@ public:
 
     Service& service;
     ServiceLink link;
-    std::string uid, ticket;
+    std::string uid, ticket, version;
     std::vector<Packet> heard;
 
     void Ask(uint8_t operationCode, const Hashtable& parameters = {});

@@ -119,7 +119,9 @@ void ReconnectManager::OnJoinedRoom() {
 void ReconnectManager::OnQuillonJoinRoomFailed(int16_t returnCode, const std::string&) {
     bool wasReconnect = isReconnect;
     if (wasReconnect) Finish();
-    Warn(FailureText(returnCode));
+    // The room that it comes from is of its own version, so the service isn't.
+    const bool isOlder = wasReconnect && returnCode == ErrorCode::PluginMismatch;
+    Warn(isOlder ? "游戏内容无法读取" : FailureText(returnCode));
     if (wasReconnect) GoBackToUIMain();
 }
 

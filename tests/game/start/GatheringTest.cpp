@@ -83,6 +83,22 @@ TEST_F(GatheringTest, WhoIsAloneSetsOutWithOnePress) {
     EXPECT_TRUE(RunBegins(1));
 }
 
+// Alone, too, where the room ends with that.
+TEST_F(GatheringTest, WhoIsSentOutReadsWhyAndOfAServiceWithOtherRules) {
+    for (auto [mark, reason] : {std::pair{"", "携带内容与账号不符"}, {"newer", "游戏内容无法读取"}}) {
+        UserDataManager::Instance()->passCountConfigSet.insert("LongMapFirst-0");
+        ASSERT_NO_FATAL_FAILURE(Gather(0));
+        service->programMark = mark;
+        service->profiles.Change(QuillonNetwork::player().UserId,
+                                 [](S2C_Login& profile) { profile.astrolabeLevel++; });
+        Press("startBtn");
+        EXPECT_TRUE(Shows(reason)) << Ui::Dump();
+        EXPECT_TRUE(Arrives(SceneName::Scene_Lobby));
+        Press("closeBtn");
+        hand.Wait(1);
+    }
+}
+
 TEST_F(GatheringTest, TheLastChapterBeginsWithItsDifficulty) {
     ASSERT_NO_FATAL_FAILURE(Gather(3));
     hand.Wait(1);
