@@ -4,6 +4,7 @@
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
 #include "tests/service/Gathering.h"
 
@@ -76,6 +77,13 @@ TEST_F(RoomStageTest, EachHasItsTime) {
     tryAll(inScene);
     Write(*a, {{GamePropertyKey::IsOpen, true}});
     EXPECT_FALSE(Room().IsOpen()) << "nobody new joins a run";
+}
+
+TEST_F(RoomStageTest, EachBringsAllThatItsLoadoutHasAndNobodyElseDoes) {
+    for (auto& [key, value] : LoadoutOf(Snapshot(*service, b->uid), "BloodMage", 0, 2).table) {
+        EXPECT_TRUE(Takes(*b, key.name)) << key.name << " stands in no rule of RoomStage.cpp";
+        EXPECT_FALSE(Takes(*a, key.name)) << key.name;
+    }
 }
 
 TEST_F(RoomStageTest, ARunLeadsWhereAllCanFollow) {
