@@ -20,7 +20,7 @@ Hunter::Hunter(Service& service, int64_t& now, int number, const Habits& habits)
       habits(habits),
       player(service),
       runs(1000 * number),
-      name(Text("hunter {0}", number)) {
+      name(Text("hunter{0}", number)) {
     player.Begin(name);
 }
 
