@@ -61,7 +61,7 @@ const Rule rules[] = {
      Nobody,
      Leader},
     {{RoomKey::CustomPlayerTtl}, Leader, Leader, Nobody, Nobody, Nobody},
-    {{"sceneName", "EnterSceneName"}, Leader, Nobody, Leader, Nobody, Leader},
+    {{"sceneName", "EnterSceneName", "randomSeed"}, LeaderAlone, Nobody, Leader, Nobody, Leader},
 
     // What the leader chooses.
     {{"MatchingTime", "ChapterDifficulty", "MasterClientID", "TowerCurrent", "DeepDarkCurrent", "IDBCurrent",

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LastRoom.h"
@@ -24,6 +25,7 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/Bearable.h"
 #include "game/session/end/KeptResult.h"
 #include "game/session/end/RunEnding.h"
 #include "game/session/end/RunReport.h"
@@ -93,7 +95,11 @@ void RunSession::Init() {
     run.onEnterRun = RecordRun;
     run.onSceneChange = LogUtils::ChangeSceneLog;
     run.onLeaveRoom = [] { LastRoom::Set(""); };
-    run.onRoomStart = [] { RoomStartCountNotification::Begin({}, false); };
+    // A countdown covers the way out. A second one may follow when the line broke during the first.
+    run.onRoomStart = [] {
+        static Kept<Bearable> shown{Lifetime::Login};
+        if (shown->Bears(2, 20)) RoomStartCountNotification::Begin({}, false);
+    };
 
     auto& rooms = *TutorialMenuMgr::hooks;
     rooms.hasSavedRun = SingleRecord::HaveRecord;

@@ -49,6 +49,7 @@ TEST_F(RoomStageTest, EachHasItsTime) {
                                                            {&*a, "SyncedDataSceneName", gathering | begun},
                                                            {&*a, "EchoDreamCurrentTime", inScene},
                                                            {&*b, "EchoDreamCurrentTime", 0},
+                                                           {&*a, "sceneName", 0},
                                                            {&*b, "PlayerWeapon2", gathering},
                                                            {&*a, "PlayerWeapon2", 0},
                                                            {&*a, "playerData2", 0},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Kept.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/rules/LevelManager.h"
@@ -11,6 +12,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/Bearable.h"
 
 namespace vobrk {
 
@@ -62,7 +64,9 @@ void RoomCustomLockvaneManager::OpenRoom() {
 }
 
 void RoomCustomLockvaneManager::ReloadScene() {
-    if (!IsOtherScene() || !QuillonNetwork::room()->IsVisible()) return;
+    // With whoever comes or goes. Meanwhile nobody gets at the way out.
+    static Kept<Bearable> reloads{Lifetime::Login};
+    if (!IsOtherScene() || !QuillonNetwork::room()->IsVisible() || !reloads->Bears(10, 20)) return;
     if (QuillonNetwork::isMasterClient()) {
         if (Newcomers() < 0) LogPlayerLeave();
         if (Newcomers() > 0) LogPlayerJoin();
