@@ -59,7 +59,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
         if (visits.Of(session.connection.Address(), now)++ >= mostVisits) return ErrorCode::GameFull;
         expected.erase(session.uid);
         lastNumber = free;
-        if (lastNumber <= highestNumber) ForgetWhatIsOf(lastNumber);
+        if (!isCreated) ForgetWhoIsntThere();
         highestNumber = std::max(highestNumber, lastNumber);
         actor = actors.emplace(lastNumber, Actor()).first;
         actor->second.uid = session.uid;
@@ -205,12 +205,16 @@ int HostedRoom::FreeNumber() const {
     return 0;
 }
 
-void HostedRoom::ForgetWhatIsOf(int number) {
-    Uncache([&](const Packet& event) { return event.parameters.Get(ParameterCode::ActorNr, 0) == number; });
+// Before somebody comes, for whom a stranger may have chosen something.
+void HostedRoom::ForgetWhoIsntThere() {
+    Uncache(
+        [&](const Packet& event) { return event.parameters.Get(ParameterCode::ActorNr, 0) == lastNumber; });
     Hashtable kept;
     for (auto& [key, value] : properties) {
         const NumberedName part(key.name);
-        if (key.code >= 0 || part.name.empty() || part.number != std::to_string(number)) kept[key] = value;
+        const bool isThere = std::ranges::any_of(
+            actors, [&](auto& actor) { return std::to_string(actor.first) == part.number; });
+        if (!part.IsPlayers() || isThere) kept[key] = value;
     }
     properties = std::move(kept);
 }

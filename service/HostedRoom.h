@@ -106,7 +106,7 @@ private:
     static Packet Event(uint8_t code, Hashtable parameters);
     Actors::iterator Find(const std::string& uid);
     int FreeNumber() const;
-    void ForgetWhatIsOf(int number);
+    void ForgetWhoIsntThere();
     void GiveUpPlace(Actors::iterator actor);
     void TellEntry(Actor& actor);
     // Who decides for all where the run goes: its master, or in a battle the first one who is still there.

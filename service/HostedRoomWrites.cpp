@@ -57,7 +57,7 @@ size_t Merge(Hashtable& table, const Hashtable& changed, size_t most) {
 void HostedRoom::TakeOver(const Hashtable& made) {
     Hashtable own{{KeyOf(&RoomState::roomName), name}, {KeyOf(&RoomState::level), 1}};
     for (auto& [key, value] : made) {
-        if (!IsLeftByScenes(key) && !own.Contains(key)) own[key] = value;
+        if (!IsOfRun(key) && !own.Contains(key)) own[key] = value;
     }
     if (!SceneName::IsRoomScene(SceneIn(own))) own.Remove(KeyOf(&RoomState::curScene));
     const std::string config = KeyOf(&RoomState::gameConfig);

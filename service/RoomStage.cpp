@@ -80,7 +80,7 @@ const Rule rules[] = {
     {{"EditorRoomCustomSetting"}, Anybody, Nobody, Nobody, Nobody, Nobody},
 
     {{"RandomSceneCongig", "EchoDreamCurrentTime", "EchoDreamSelectedRewards"},
-     Nobody,
+     LeaderAlone,
      Nobody,
      Leader,
      Leader,
@@ -135,9 +135,8 @@ NumberedName::NumberedName(std::string_view key) {
     number = key.substr(end);
 }
 
-bool IsLeftByScenes(const Hashtable::Key& key) {
-    const Rule& rule = RuleOf(NumberedName(key.name).name);
-    return key.code < 0 && rule.firstScene == Nobody && rule.nextScene == Leader;
+bool IsOfRun(const Hashtable::Key& key) {
+    return !IsFixed(key) && key.code < 0 && RuleOf(NumberedName(key.name).name).gathering == Nobody;
 }
 
 bool RoomWriter::MayWrite(const Hashtable::Key& key, RoomMoment moment) const {

@@ -35,9 +35,11 @@ struct NumberedName {
     std::string_view number;  // empty: none
     // The numbers from 50 on are players that the computer plays, for developers.
     bool IsComputers() const { return number.size() == 2 && number >= "50"; }
+    // But for the numbers of the developers' settings.
+    bool IsPlayers() const { return !number.empty() && (name != "EditorRoomCustomSetting" || IsComputers()); }
 };
 
 // Which no room has when it is made.
-bool IsLeftByScenes(const Hashtable::Key& key);
+bool IsOfRun(const Hashtable::Key& key);
 
 }  // namespace vobrk

@@ -87,6 +87,27 @@ TEST_F(RoomStageTest, EachBringsAllThatItsLoadoutHasAndNobodyElseDoes) {
     }
 }
 
+// They would pay for it, or couldn't begin a run.
+TEST_F(RoomStageTest, WhoeverWasAloneHasChosenNothingForWhoComesLater) {
+    Hashtable made;
+    for (const char* key : {"PlayerSelectLightFactor1", "PlayerSelectLightFactor2", "PlayerTitle50",
+                            "EditorRoomCustomSetting2", "SpecialMapIntArray"})
+        made[key] = 1;
+    a->Ask(OperationCode::JoinGame,
+           {{ParameterCode::RoomName, "another"},
+            {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
+            {ParameterCode::GameProperties, made}});
+    Write(*a, {{"PlayerName50", "x"}});
+    b->Join("another");
+    const Hashtable found = service->FindRoom("another")->Properties();
+    EXPECT_TRUE(found.Contains("PlayerSelectLightFactor1"));
+    EXPECT_TRUE(found.Contains("EditorRoomCustomSetting2")) << "which is no player's";
+    EXPECT_FALSE(found.Contains("PlayerSelectLightFactor2"));
+    EXPECT_FALSE(found.Contains("PlayerTitle50"));
+    EXPECT_FALSE(found.Contains("PlayerName50"));
+    EXPECT_FALSE(found.Contains("SpecialMapIntArray")) << "their run begins at its beginning";
+}
+
 TEST_F(RoomStageTest, ARunLeadsWhereAllCanFollow) {
     auto scene = [&] { return Room().Properties().Get("sceneName", std::string()); };
     for (const char* nowhere :

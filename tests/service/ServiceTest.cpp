@@ -196,6 +196,8 @@ TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
     host.Begin("host");
     guest.Begin("guest");
     EXPECT_EQ(Join(host, "r", JoinMode::CreateIfNotExists), 0);
+    host.Ask(OperationCode::SetProperties,
+             {{ParameterCode::Properties, Hashtable{{"playerData1", "host's"}}}});
     auto enter = [&] {
         guest.Ask(OperationCode::JoinGame, Room("r", JoinMode::Default));
         return guest.Hear(OperationCode::JoinGame)->parameters;
@@ -210,7 +212,8 @@ TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
     EXPECT_EQ(answer[ParameterCode::ActorNr], Value(2));
     auto properties = answer.Get<Hashtable>(ParameterCode::GameProperties, {});
     EXPECT_FALSE(properties.Contains("playerData2"));
-    EXPECT_TRUE(properties.Contains("playerData12"));
+    EXPECT_FALSE(properties.Contains("playerData12"));
+    EXPECT_TRUE(properties.Contains("playerData1"));
 }
 
 TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
