@@ -12,7 +12,7 @@ namespace vobrk {
 namespace {
 
 constexpr int mostTickets = 10, mostSettled = 1000;  // of one account, the newest
-constexpr size_t longestSettled = 300;
+constexpr size_t longestSettled = 80;  // the longest name of a run, and what else it is known by
 
 constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS accounts(uid TEXT PRIMARY KEY, nickname TEXT, cid TEXT, appid TEXT,"

@@ -34,7 +34,7 @@ struct BegunRun {
 // Kept for each of its players until they have told how it went.
 namespace BegunRuns {
 
-constexpr size_t longestName = 200;  // of a room
+constexpr size_t longestName = 60;  // of a room; games make up 36 letters
 
 // What a room tells of its run's scenes. The answer notes it, as soon as something can be stored.
 std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
