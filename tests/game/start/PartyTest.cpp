@@ -71,14 +71,12 @@ TEST_F(PartyTest, ACountdownThatNeverLeadsAnywhereIsShownTwice) {
 TEST_F(PartyTest, ARoomThatBeginsAnewAgainAndAgainComesToRest) {
     ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
     int token = 0;
-    double loadsAt = Clock::Seconds();
     EXPECT_TRUE(TogetherComes(
         [&] {
             RoomProperties anew;
             anew.Set(&RoomState::syncedDataSceneName, std::to_string(++token));
             Write(anew);
-            if (SceneLoader::IsLoading()) loadsAt = Clock::Seconds();
-            return Clock::Seconds() > loadsAt + 3;
+            return World::Time().sinceSceneLoaded > 3;
         },
         20));
 }
