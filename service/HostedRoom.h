@@ -141,7 +141,7 @@ private:
     Actors actors;
     std::multiset<std::string> sentOut;  // who brought what isn't theirs, or nobody
     int64_t reasonUntil = 0;             // so long the last of them may take to come and hear why
-    Tries visits{60'000};
+    Tries visits{60'000}, scenesLed{20'000};
     std::map<std::string, int64_t> expected;  // until when, by uid
     int64_t sentAwayUntil = 0;                // so long its players may take to leave
     int lastNumber = 0, highestNumber = 0;    // that were given

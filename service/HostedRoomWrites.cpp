@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
 #include "game/config/LightFactors.h"
@@ -97,6 +98,11 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     const RoomMoment moment = MomentOf(changed);
     if (!AllCanFollow(session, moment, changed, expected))
         return Log::Warning("player {0} leads to {1}, where nobody follows", session.actor, SceneIn(changed));
+    // While scenes load nobody gets at the way out. The shortest ones take five seconds.
+    constexpr int mostScenes = 10;
+    if (moment == RoomMoment::NextScene && !isDevelopers &&
+        scenesLed.Of(address, Clock::Milliseconds())++ >= mostScenes)
+        return Log::Warning("player {0} leads on and on", session.actor);
     LeaveOut(session, moment, changed);
     if (changed.size() == 0) return;
 

@@ -131,6 +131,11 @@ TEST_F(RoomStageTest, ARunLeadsWhereAllCanFollow) {
     EXPECT_EQ(Room().Properties()["TotalGameTicks"], Value(0)) << "nobody is made slower than they were";
 }
 
+TEST_F(RoomStageTest, NobodyIsLedOnWithoutRest) {
+    for (int scene = 0; scene < 50; scene++) a->LeadTo(scene % 2 ? "Lanes" : "Pond", {{"randomSeed", scene}});
+    EXPECT_LT(Room().Properties().Get("randomSeed", 0), 25);
+}
+
 TEST_F(RoomStageTest, NobodyIsThrownOutWhoIsThereOrOnTheWay) {
     auto told = [&](int state) {
         a->LeadTo("Pond", {{"PlayerConnectionState2", state}});
