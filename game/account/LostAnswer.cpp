@@ -68,8 +68,12 @@ Holdings Owned() {
     return owned;
 }
 
+// Instead of holdings: what the next login tells. What comes until then, here or elsewhere, is not the run's.
+constexpr const char* sinceLogin = "login";
+
 std::string SettingKey() { return "LostAnswer" + QuillonNetwork::player().UserId; }
 
+std::string Noted() { return SettingsStore::Default().Get<std::string>(SettingKey(), ""); }
 void Store(const std::string& text) {
     SettingsStore::Default().Set<std::string>(SettingKey(), text);
     SettingsStore::Default().Save();
@@ -79,6 +83,7 @@ void Store(const std::string& text) {
 Kept<const Answers::Hearer*> awaited{Lifetime::Login};
 
 void HearLostLine() {
+    if (Noted() == sinceLogin) LostAnswer::Expect();
     const bool isGathering = SceneName::IsRoomScene();
     if (isGathering || User().disconnectInLobby) *awaited = nullptr;
     if (isGathering) LostAnswer::Tell();  // in the town all that the run brings would be among it
@@ -116,15 +121,15 @@ void LostAnswer::CameFrom(const Answers::Hearer& answer) {
 
 void LostAnswer::ExpectMore() {
     const bool isKnown = UserDataManager::Instance()->hunterLevel > 0;
-    if (isKnown && SettingsStore::Default().Get<std::string>(SettingKey(), "").empty()) Expect();
+    if (isKnown && Noted().empty()) QuillonNetwork::CustomIsConnected() ? Expect() : Store(sinceLogin);
 }
 
 void LostAnswer::Came() {
-    if (!SettingsStore::Default().Get<std::string>(SettingKey(), "").empty()) Store("");
+    if (!Noted().empty()) Store("");
 }
 
 void LostAnswer::Tell() {
-    const auto noted = Split(SettingsStore::Default().Get<std::string>(SettingKey(), ""), '|');
+    const auto noted = Split(Noted(), '|');
     Came();
     if (noted.size() < 2) return;
     Holdings gained = Owned();

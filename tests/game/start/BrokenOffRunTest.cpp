@@ -125,6 +125,18 @@ TEST_F(BrokenOffRunTest, IsToldToWhoHasLeftIt) {
     }
 }
 
+TEST_F(BrokenOffRunTest, IsToldWithoutWhatHasComeElsewhereUntilTheLineIsBack) {
+    ASSERT_NO_FATAL_FAILURE(Begin(0, "Pond"));
+    CutLink::isCut = true;
+    LeaveByTheMenu();
+    constexpr int feed = 2303;
+    service->accounts.Credit(uid, feed, 500);
+    CutLink::isCut = false;
+    StartAgain();
+    EXPECT_TRUE(Shows("获得奖励")) << Ui::Dump();
+    EXPECT_FALSE(IsShown("兽粮"));
+}
+
 // A drama or a battlefield has but one scene.
 TEST_F(BrokenOffRunTest, GrowsInItsFirstSceneAlsoWithoutALine) {
     ASSERT_NO_FATAL_FAILURE(BeginInARoom());
