@@ -1,5 +1,7 @@
 #include "game/view/input/PCInput.h"
 
+#include <algorithm>
+
 #include "engine/base/EnumName.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Ui.h"
@@ -10,6 +12,8 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/core/Angles.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -37,6 +41,14 @@ float Axis(int less, int lessToo, int more, int moreToo) {
 
 // One that came and went between two frames counts as held in this one.
 bool IsDown(int key) { return (Input::IsHeld(key) || Input::IsPressed(key)) && IsHearingKeys(); }
+
+bool HasFoes() {
+    const PropertyHolder* hero = PropertyManager::LocalPlayer();
+    return hero && std::ranges::any_of(PropertyManager::Instance()->propertyDic, [&](const auto& entry) {
+               return entry.second->CanBeTarget() &&
+                      LayerUtil::GameObjectInLayerMask(entry.second->Owner(), hero->AimLayerMask());
+           });
+}
 
 }  // namespace
 
@@ -82,7 +94,9 @@ void PCInput::Update() {
     SetButton(Button3, IsDown('1'), 1);
     const bool isShot = IsMouseDown(LeftMouse);
     constexpr double moment = 2;
-    if (isShot) shootsUntil = World::Time().unscaledTime + moment;
+    // Where nobody is left to shoot at, a second click on a button still wants the button.
+    if (isShot && (!Ui::At(Input::MousePlace()) || HasFoes()))
+        shootsUntil = World::Time().unscaledTime + moment;
     SetButton(Button1, isShot, 2);
     SetButton(Button15, IsDown('p'));
     SetButton(Button16, IsDown('f'));
