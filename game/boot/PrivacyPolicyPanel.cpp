@@ -5,8 +5,10 @@
 #include "engine/platform/SettingsStore.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/FieldReader.h"
+#include "engine/world/World.h"
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
@@ -29,8 +31,11 @@ void PrivacyPolicyPanel::Awake() {
     if (isAgree) GetComponent<Notification>()->startHidden = true;
 }
 
-// Whoever doesn't agree leaves the game: that needs its button.
-void PrivacyPolicyPanel::Update() { AnswerByKeys(agreeBtn.Get(), nullptr); }
+// Whoever doesn't agree leaves the game: that needs its button. And an Enter that comes with the window was
+// meant for another one.
+void PrivacyPolicyPanel::Update() {
+    if (World::Time().steadyTime > secondsToSee) AnswerByKeys(agreeBtn.Get(), nullptr);
+}
 
 void PrivacyPolicyPanel::OnServeBtnClick() { OpenPage("/user_agreement.html"); }
 void PrivacyPolicyPanel::OnPolicyBtnClick() { OpenPage("/privacy_policy.html"); }

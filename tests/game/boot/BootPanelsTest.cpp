@@ -76,6 +76,8 @@ TEST_F(BootPanelsTest, EnterAndEscapeAnswer) {
     auto& panel = Make<PrivacyPolicyPanel>("^^PrivacyPolicyPanel.prefab");
     auto& dialog = Make<DriverConfirmNotification>("^^DriverConfirmNotification.prefab");
     hand.Wait(0.1);
+    hand.Key(Key::Enter);
+    EXPECT_FALSE(panel.IsAgree()) << "nobody has seen it yet";
     for (int key : {Key::Enter, Key::Escape}) {
         int answers = 0;
         dialog.ShowBaseConfirmNotification(
