@@ -1,3 +1,4 @@
+#include "engine/view/Input.h"
 #include "game/account/Entry.h"
 #include "game/account/Lessons.h"
 #include "game/config/GameType.h"
@@ -118,6 +119,7 @@ TEST_F(LobbyTest, TheBoardShowsOnlyNotices) {
     }
     UIPanelManager::ShowPanel(board, R"([{"btn": "A", "title": "First", "content": "one"},
                                          {"btn": "B", "title": "Second", "content": "two"}])");
+    hand.Key(Key::Enter);  // for whatever was there before
     hand.Wait(0.5);
     hand.Look("board");
     EXPECT_THAT(Ui::Dump(), testing::HasSubstr("First"));

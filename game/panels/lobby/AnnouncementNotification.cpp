@@ -3,6 +3,7 @@
 #include "engine/assets/Json.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollRect.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
 #include "game/ui/dialogs/AnswerByKeys.h"
@@ -37,6 +38,7 @@ public:
         tabs.onSelect = [this](int index) { UpdateAnnouncement(index); };
         UpdateAnnouncement(0);
         Show();
+        HearOnlyLater(*this, secondsOfDoubleTap);
     }
 
 private:
