@@ -1,6 +1,7 @@
 #include "game/ui/dialogs/InputFieldNotification.h"
 
 #include "engine/base/Routine.h"
+#include "engine/ui/Ui.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SceneLoader.h"
 #include "game/core/SceneName.h"
@@ -71,12 +72,21 @@ void InputFieldNotification::ShowName(const std::string& title,
         if (onConfirm) onConfirm(inputField->text, guide ? guide->InviteCode() : "");
         if (hides) Hide();
     });
+    hasKeys = options.hasKeys;
     inputField->onSubmit.Clear();
-    if (options.hasKeys)
-        inputField->onSubmit.Add(Listener<std::string>([this](auto&) { PressFor(*confirmBtn); }));
+    if (hasKeys) inputField->onSubmit.Add(Listener<std::string>([this](auto&) { PressFor(*confirmBtn); }));
     if (!guide || !options.isNameSetting || !SceneName::IsLogin()) return;
     titleText->SetActive(false);
-    PlayStaged(guide->Introduce(options.hasKeys));
+    PlayStaged(guide->Introduce());
+}
+
+// At a desk a name can be typed whenever nothing lies over its field: also once a message has said "taken".
+void InputFieldNotification::Update() {
+    if (!hasKeys) return;
+    const auto place = Ui::CenterOf(*inputField);
+    const bool isFree = place && Ui::At(*place) == inputField.Get();
+    if (isFree ? !InputField::IsTyping() : inputField->IsFocused())
+        InputField::FocusOnly(isFree ? inputField.Get() : nullptr);
 }
 
 void InputFieldNotification::PlayNameSettingGuide() {

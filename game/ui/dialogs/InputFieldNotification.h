@@ -54,13 +54,14 @@ protected:
     void Awake() override;
 
 private:
+    void Update() override;
     void Prepare(const std::string& title, std::function<void()> onCancel, const Options& options);
     void PlayStaged(Routine routine);
     void StopStaged();
     void BeforeSceneLoad() { Hide(); }
 
     std::string ownTips;  // the template's
-    bool hasGuide = false;
+    bool hasGuide = false, hasKeys = false;
     std::unique_ptr<NameSettingGuide> guide;
     int stagedRoutine = 0;
 };

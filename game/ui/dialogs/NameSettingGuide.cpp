@@ -54,7 +54,7 @@ Routine NameSettingGuide::Talk(std::string text) {
     co_await IsTouched;
 }
 
-Routine NameSettingGuide::Introduce(bool hasKeys) {
+Routine NameSettingGuide::Introduce() {
     ShowInput(false);  // it may be back after a lost connection
     clickMaskObj->SetActive(true);
     co_await NextFrame();
@@ -76,9 +76,6 @@ Routine NameSettingGuide::Introduce(bool hasKeys) {
     maskedObj->SetActive(false);
     clickMaskObj->SetActive(false);
     ShowInput(true);
-    if (!hasKeys) co_return;
-    co_await NextFrame();  // until it lies where an input method shows its choices
-    InputField::FocusOnly(dialog.inputField.Get());
 }
 
 Routine NameSettingGuide::TakeLeave() {

@@ -29,7 +29,7 @@ public:
 
     std::string InviteCode() const;  // none while its field is folded away
 
-    Routine Introduce(bool hasKeys);
+    Routine Introduce();
     Routine TakeLeave();  // ends with the game
 
     void OnSubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply);

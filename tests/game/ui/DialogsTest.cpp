@@ -346,6 +346,13 @@ TEST_F(DialogsTest, AtADeskANameIsTypedAndConfirmedWithoutAClick) {
         hand.Type("霜");
         hand.Key(Key::Enter);
         EXPECT_EQ(name, hasKeys ? "霜" : "");
+        UINotificationUtil::ShowWarningNotification("提示", "taken");
+        hand.Wait(0.5);
+        hand.Key(Key::Enter);
+        hand.Wait(0.5);
+        hand.Type("雪");
+        hand.Key(Key::Enter);
+        EXPECT_EQ(name, hasKeys ? "霜雪" : "");
     }
 }
 
