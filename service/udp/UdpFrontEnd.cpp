@@ -3,6 +3,7 @@
 #include <enet/time.h>
 
 #include <algorithm>
+#include <ctime>
 #include <deque>
 #include <span>
 #include <tuple>
@@ -32,6 +33,13 @@ constexpr int64_t holdingsInterval = 100;
 constexpr int mostUnread = 4'000'000;  // bytes, while we are busy: what more comes is lost, whosever it is
 constexpr int mostEvents = 1000;       // to look at before somebody gets a turn
 constexpr double longestTurn = 0.005;  // seconds for all of one machine, before the others have theirs
+
+// Of this thread alone: that others had the processor is no client's fault.
+double ProcessorSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
 
 size_t QueuedBytes(const ENetList& outgoing) {
     size_t bytes = 0;
@@ -182,7 +190,6 @@ void UdpFrontEnd::Update(int waitMilliseconds) {
     if (!isWaiting) enet_socket_wait(host->socket, &until, static_cast<enet_uint32>(waitMilliseconds));
     Receive();
     isWaiting = false;
-    DropGreedy();
     TakeTurns();
     clients.remove_if([](const Client& client) { return !client.peer && client.waiting.empty(); });
     service.Update();
@@ -213,11 +220,17 @@ void UdpFrontEnd::TakeTurns() {
 
 void UdpFrontEnd::Receive() {
     updating = this;
+    heard.clear();
+    speaker = nobody;
     for (Client& client : clients) {
         if (client.peer) UdpEnd::RepeatSoon(*client.peer);
     }
     ENetEvent event;
-    for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);
+    for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) {
+        speaker = nobody;
+        Take(event);
+    }
+    DropGreedy();
 }
 
 // Battles don't wait for the answer to somebody else: neither their ticks nor what their players do.
@@ -309,11 +322,25 @@ void UdpFrontEnd::FreeTheDoor(std::span<ENetPeer> peers) {
     if (late) enet_peer_reset(late);
 }
 
+// ENet looks for what a client repeats among all that waits behind a gap, so few bytes can take it long.
+// Whose machine has had its time isn't heard for now, and says it again.
+bool UdpFrontEnd::MaySpeak(uint32_t address) {
+    const double now = ProcessorSeconds();
+    heard[speaker] += now - speaksSince;
+    speaker = address;
+    speaksSince = now;
+    return heard[address] < longestTurn;
+}
+
 int UdpFrontEnd::Intercept(ENetHost* host, ENetEvent*) {
     auto datagram = ThreadDatagram::Decode({host->receivedData, host->receivedDataLength});
+    const bool isHeard = updating->MaySpeak(datagram ? nobody : host->receivedAddress.host);
     if (!datagram) {
-        LetInSoon(*host);
-        return 0;
+        if (isHeard)
+            LetInSoon(*host);
+        else
+            updating->holdingsAt = 0;  // it may have made us hold much, too
+        return !isHeard;
     }
     auto sender = std::ranges::find_if(updating->clients, [&](const Client& client) {
         return client.peer && client.peer->connectID == datagram->connection &&

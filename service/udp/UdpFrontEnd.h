@@ -33,6 +33,7 @@ private:
     static void LetInSoon(const ENetHost& host);
     static void FreeTheDoor(std::span<ENetPeer> peers);
     void DropOneOfCrowd();
+    bool MaySpeak(uint32_t address);
     static int Intercept(ENetHost* host, ENetEvent* event);
     void DropGreedy();
 
@@ -43,6 +44,10 @@ private:
     bool isWaiting = false;            // there are packets for the next turn
     const Client* answered = nullptr;  // whose packet is being worked on
     int64_t playedOn = 0;
+    static constexpr uint32_t nobody = 0;
+    std::map<uint32_t, double> heard;  // for how long ENet has read, by address, since we began to listen
+    uint32_t speaker = nobody;         // whose datagram it reads
+    double speaksSince = 0;
     std::map<uint32_t, size_t> holdings;  // bytes by address, when somebody last looked
     int64_t holdingsAt = 0;
     static thread_local UdpFrontEnd* updating;  // ENet can't tell its callback whose it is

@@ -58,8 +58,10 @@ long MegabytesInUse() {
 
 // Many connections that say nothing of themselves, but stay alive.
 struct Strangers {
-    explicit Strangers(int port, size_t count) : host(enet_host_create(nullptr, count, 2, 0, 0)) {
+    Strangers(int port, size_t count, const char* from = "0.0.0.0") {
         ENetAddress address{};
+        enet_address_set_host(&address, from);
+        host = enet_host_create(&address, count, 2, 0, 0);
         enet_address_set_host(&address, "127.0.0.1");
         address.port = static_cast<enet_uint16>(port);
         for (size_t i = 0; i < count; i++) peers.push_back(enet_host_connect(host, &address, 2, 0));
@@ -246,6 +248,44 @@ TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
     });
     std::printf("2,000 packets of garbage: the other player waits up to %.0f ms\n", wait * 1000);
     EXPECT_LT(wait, noticeable);
+}
+
+// 160 packets of one byte, each in a million pieces, for which ENet makes room at once.
+struct DearDatagram {
+    struct Piece {
+        ENetProtocolSendFragment head;
+        uint8_t data;
+    };
+    explicit DearDatagram(const ENetPeer& peer)
+        : to(htons(static_cast<uint16_t>(peer.outgoingPeerID + (peer.outgoingSessionID << 12)))) {
+        for (uint16_t number = 5; Piece & piece : pieces) {
+            piece.head.header = {ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, 0, htons(number)};
+            piece.head.startSequenceNumber = htons(number++);
+            piece.head.dataLength = htons(1);
+            piece.head.fragmentCount = htonl(ENET_PROTOCOL_MAXIMUM_FRAGMENT_COUNT);
+            piece.head.totalLength = htonl(1);
+        }
+    }
+    uint16_t to;
+    Piece pieces[160]{};
+};
+
+TEST_F(AttackTest, DearDatagramsHoldUpNobodyElse) {
+    Caller player(port);
+    const long before = MegabytesOfService();
+    long grown = 0;
+    const double wait = LongestWait(player, [&] {
+        Strangers crowd(port, 40, "127.0.0.2");
+        for (ENetPeer* peer : crowd.peers) {
+            DearDatagram datagram(*peer);
+            ENetBuffer buffer{&datagram, sizeof datagram};
+            enet_socket_send(crowd.host->socket, &peer->address, &buffer, 1);
+        }
+        grown = MegabytesOfService() - before;
+    });
+    std::printf("40 datagrams of 4 kB: up to %.0f ms, %ld MB more\n", wait * 1000, grown);
+    EXPECT_LT(wait, noticeable);
+    EXPECT_LT(grown, 200);
 }
 
 TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
