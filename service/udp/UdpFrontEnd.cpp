@@ -22,9 +22,9 @@ constexpr int mostAtTheDoor = 500;
 constexpr int64_t strangersMilliseconds = 10'000;  // until they have to say who they are
 constexpr int weightOfNobody = 10;                 // in a crowd, of one without a name
 constexpr size_t longestPacket = 1'000'000, mostWaitingBytes = 4'000'000, mostWaitingPackets = 10'000;
-// What one sends goes on to others, whose lines it must not fill: much at once, but then no more a second
-// than ten players.
-constexpr int64_t mostAtOnce = 4'000'000, bytesPerMillisecond = 50;
+// What one sends goes on to others, whose lines it must not fill: much at once, so that all others of a room
+// together stay below what is held for one, but then no more a second than ten players.
+constexpr int64_t mostAtOnce = 1'100'000, bytesPerMillisecond = 50;
 // What the service holds for them in all, be it not yet read or not yet taken; where it gets crowded, each
 // has to do with little.
 constexpr size_t mostHeld = 4'000'000, mostHeldOfAddress = 100'000'000, mostHeldOfAll = 400'000'000,

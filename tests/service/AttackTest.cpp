@@ -368,7 +368,7 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
                 if (i % 20 == 0) usleep(10000);
             }
         };
-        raise(35);
+        raise(9);
         // It would grow beyond what a packet can hold.
         Hashtable grows{{"broken", std::string(20000, '\xff')}};
         vandal.Send(OperationCode::SetProperties, {{ParameterCode::Properties, grows}});
