@@ -141,10 +141,14 @@ std::vector<std::string> SaveFiles::Files(std::string_view folder) { return Name
 std::vector<std::string> SaveFiles::Folders(std::string_view folder) { return Names(folder, true); }
 
 std::shared_ptr<void> SaveFiles::Lock(std::string_view name) {
-    fs::path path = PathOf(name);
-    fs::create_directories(path.parent_path());
-    auto file = std::make_shared<OpenFile>(path, O_RDWR | O_CREAT);
-    return file->Lock() ? file : nullptr;
+    const fs::path path = PathOf(name);
+    std::shared_ptr<void> lock = std::make_shared<bool>();
+    Contained("a lock", [&] {
+        fs::create_directories(path.parent_path());
+        auto file = std::make_shared<OpenFile>(path, O_RDWR | O_CREAT);
+        lock = file->Lock() ? file : nullptr;
+    });
+    return lock;
 }
 
 void SaveFiles::SetAside(std::string_view name) {

@@ -27,8 +27,8 @@ public:
     static std::filesystem::path PathOf(std::string_view name);  // for who reads it by other means
     static void Delete(std::string_view name);                   // a folder goes with all that is in it
 
-    // Keeps another game that uses the same folder out of what has this name, for as long as the answer is held
-    // and this process lives. None when the other one was first.
+    // Keeps another game that uses the same folder out of what has this name, for as long as the answer is
+    // held and this process lives. None when the other one was first; where no lock can be made, nobody was.
     static std::shared_ptr<void> Lock(std::string_view name);
 
     static std::vector<std::string> Files(std::string_view folder);  // bare names, sorted; "": the top

@@ -55,9 +55,8 @@ void Driver::ChooseLanguage(const std::string& language) {
 
 bool Driver::HasOwnFolder() {
     static Kept<std::shared_ptr<void>> folder{Lifetime::Process};
-    if (*folder) return true;
-    const bool isAnswered = Contained("the game's lock", [] { *folder = SaveFiles::Lock("game.lock"); });
-    return *folder || !isAnswered;
+    if (!*folder) *folder = SaveFiles::Lock("game.lock");
+    return *folder != nullptr;
 }
 
 // Before the texts of its scene are read, which asks for the player's consent.

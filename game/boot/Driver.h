@@ -13,8 +13,7 @@ public:
     Driver();
 
     // Two games that keep everything in one folder would each write it as it last knew it. From the first
-    // call on it is this one's, unless another game was there before. Where nothing can be locked everybody
-    // plays.
+    // call on it is this one's, unless another game was there before.
     static bool HasOwnFolder();
 
     // The language that the player chose, or the system's.

@@ -57,6 +57,14 @@ TEST_F(SaveFilesTest, AFullDiskSaysSoAndLeavesTheFileAsItWas) {
     EXPECT_THAT(SaveFiles::Files(""), ElementsAre("file"));
 }
 
+// Where no lock can be made nobody could begin a run.
+TEST_F(SaveFilesTest, OnlyWhoHoldsALockKeepsOthersOut) {
+    const auto lock = SaveFiles::Lock("run.lock");
+    EXPECT_FALSE(SaveFiles::Lock("run.lock"));
+    SaveFiles::Save("other.lock/in_its_place", "");
+    EXPECT_TRUE(SaveFiles::Lock("other.lock"));
+}
+
 TEST_F(SaveFilesTest, AKillLeavesOneWholeSave) {
     const std::string a(300000, 'a'), b(300000, 'b');
     SaveFiles::Save("file", a);
