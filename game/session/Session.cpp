@@ -98,7 +98,7 @@ void RunSession::Init() {
     // A countdown covers the way out. A second one may follow when the line broke during the first.
     run.onRoomStart = [] {
         static Kept<Bearable> shown{Lifetime::Login};
-        if (shown->Bears(2, 20)) RoomStartCountNotification::Begin({}, false);
+        if (shown->Bears(2, 60)) RoomStartCountNotification::Begin({}, false);
     };
 
     auto& rooms = *TutorialMenuMgr::hooks;

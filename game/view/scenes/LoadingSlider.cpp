@@ -1,5 +1,8 @@
 #include "game/view/scenes/LoadingSlider.h"
 
+#include <algorithm>
+
+#include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/ui/Canvas.h"
@@ -33,11 +36,9 @@ bool IsAwaitingOthers() {
            MyLockvaneManager::TrueTicks() <= 0;
 }
 
-// Where players gather nobody is to be seen yet. Whoever waits there for too long may want to leave.
+// Where players gather nobody is to be seen yet.
 bool IsGatheringEmpty() {
-    constexpr double longest = 10;
-    return SceneName::IsRoomScene() && QuillonNetwork::inRoom() && MyLockvaneManager::TrueTicks() <= 0 &&
-           World::Time().sinceSceneLoaded < longest;
+    return SceneName::IsRoomScene() && QuillonNetwork::inRoom() && MyLockvaneManager::TrueTicks() <= 0;
 }
 
 class LoadingSlider : public Component, public Elements {
@@ -51,6 +52,8 @@ protected:
     void Awake() override { BindElements(Owner()); }
 
     void OnEnable() override {
+        patience = std::min(patience + Clock::Seconds() - changedAt, longest);
+        changedAt = Clock::Seconds();
         Say("载入中");
         if (mapImage->sprite) return;  // kept while missed ticks were made up for
         mapImage->SetSprite(Picture());
@@ -60,15 +63,22 @@ protected:
     }
 
     void OnDisable() override {
+        patience = std::max(patience - (Clock::Seconds() - changedAt), 0.0);
+        changedAt = Clock::Seconds();
         if (!LockvaneManager::IsReconnecting()) mapImage->sprite = nullptr;
     }
 
 private:
+    // Whoever waits for too long where players gather may want to leave. Another one can have the room begin
+    // anew again and again: so what is used up of this comes back only while the picture is gone.
+    static constexpr double longest = 10;
+    double patience = longest, changedAt = 0;
+
     void Update() override {
         if (SceneLoader::IsLoading()) return;
         if (MyLockvaneManager::IsLoadSingleRecord) return Say("读取存档中");  // its ticks are made up for
         if (IsAwaitingOthers()) return Say("等待其他玩家");
-        if (IsGatheringEmpty()) return;
+        if (IsGatheringEmpty() && Clock::Seconds() - changedAt < patience) return;
         Owner()->SetActive(false);
     }
     void Say(const char* state) { stateText->text = Utils::GetTranslationSafely(state); }
