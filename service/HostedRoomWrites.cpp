@@ -98,7 +98,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     const RoomMoment moment = MomentOf(changed);
     if (!AllCanFollow(session, moment, changed, expected))
         return Log::Warning("player {0} leads to {1}, where nobody follows", session.actor, SceneIn(changed));
-    // While scenes load nobody gets at the way out. The shortest ones take five seconds.
+    // While scenes load nobody gets at the way out. The shortest ones take two seconds.
     constexpr int mostScenes = 10;
     if (moment == RoomMoment::NextScene && !isDevelopers &&
         scenesLed.Of(address, Clock::Milliseconds())++ >= mostScenes)

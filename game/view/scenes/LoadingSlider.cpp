@@ -69,16 +69,17 @@ protected:
     }
 
 private:
-    // Whoever waits for too long where players gather may want to leave. Another one can have the room begin
-    // anew again and again: so what is used up of this comes back only while the picture is gone.
-    static constexpr double longest = 10;
+    // Whoever waits for too long may want to leave. Another one can lead on before anything begins, again and
+    // again: so what is used up of this comes back only while the picture is gone.
+    static constexpr double longest = 20;
     double patience = longest, changedAt = 0;
 
     void Update() override {
         if (SceneLoader::IsLoading()) return;
         if (MyLockvaneManager::IsLoadSingleRecord) return Say("读取存档中");  // its ticks are made up for
-        if (IsAwaitingOthers()) return Say("等待其他玩家");
-        if (IsGatheringEmpty() && Clock::Seconds() - changedAt < patience) return;
+        const double left = patience - (Clock::Seconds() - changedAt);
+        if (IsAwaitingOthers() && left > 0) return Say("等待其他玩家");
+        if (IsGatheringEmpty() && left > longest / 2) return;
         Owner()->SetActive(false);
     }
     void Say(const char* state) { stateText->text = Utils::GetTranslationSafely(state); }

@@ -81,22 +81,22 @@ TEST_F(PartyTest, ARoomThatBeginsAnewAgainAndAgainComesToRest) {
         20));
 }
 
-// Nobody is to be seen as long as its leader never says that they are there, too.
-TEST_F(PartyTest, ARoomThatBeginsAnewBeforeAnybodyIsSeenCanBeLeft) {
-    ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
-    int token = 0;
-    double next = 0;
-    EXPECT_TRUE(Comes(
-        [&] {
+// Nothing is to be seen as long as the one who leads never says that they are there, too.
+TEST_F(PartyTest, WhoIsLedOnBeforeAnythingBeginsCanLeave) {
+    for (auto [scene, wayOut] : {std::pair{"Room", "backBtn"}, {"Pond", "settingBtn"}}) {
+        ASSERT_NO_FATAL_FAILURE(Gather(0, scene));
+        int level = 1;
+        double next = 0;
+        auto leaves = [&] {
             if (Clock::Seconds() > next) {
                 next = Clock::Seconds() + 2.5;
-                RoomProperties anew;
-                anew.Set(&RoomState::syncedDataSceneName, std::to_string(++token));
-                Write(anew);
+                first->LeadTo(scene, {{"level", ++level}});
             }
-            return token > 2 && TryPress("backBtn");
-        },
-        30));
+            return level > 3 && TryPress(wayOut);
+        };
+        EXPECT_TRUE(Comes(leaves, 30)) << scene;
+        TogetherComes([] { return SceneName::IsLobby(); }, 5);
+    }
 }
 
 // Who is taken along needs none.
