@@ -71,6 +71,9 @@ void RoomCustomLockvaneManager::ReloadScene() {
         if (Newcomers() < 0) LogPlayerLeave();
         if (Newcomers() > 0) LogPlayerJoin();
     }
+    // The others may have begun long ago, which is said once.
+    if (RoomCustomDataManager::Instance()->playTime >= 0)
+        SceneLoader::On().afterLoadOnce.Add(Listener<>([] { MyLockvaneManager::SetPlayTime(0); }));
     SceneLoader::Load(SceneName::current(), true);
 }
 

@@ -3,6 +3,7 @@
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/lockstep/AbstractLockstep.h"
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/ApiMessage.h"
@@ -79,6 +80,10 @@ TEST_F(PartyTest, ARoomThatBeginsAnewAgainAndAgainComesToRest) {
             return World::Time().sinceSceneLoaded > 3;
         },
         20));
+    const auto isAsOthersSeeIt = [] {
+        return Plays() && AbstractLockstep::CurSceneName() == State().syncedDataSceneName;
+    };
+    EXPECT_TRUE(TogetherComes(isAsOthersSeeIt, 30)) << "where the others have begun long ago";
 }
 
 // Nothing is to be seen as long as the one who leads never says that they are there, too.
