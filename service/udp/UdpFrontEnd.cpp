@@ -227,6 +227,8 @@ void UdpFrontEnd::Receive() {
     }
     ENetEvent event;
     for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) {
+        // It comes as soon as the datagram is read. Before others ENet has sent, too: that is nobody's time.
+        if (event.type == ENET_EVENT_TYPE_CONNECT) MaySpeak(nobody);
         speaker = nobody;
         Take(event);
     }
