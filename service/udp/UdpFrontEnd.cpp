@@ -30,6 +30,7 @@ constexpr int64_t mostAtOnce = 1'100'000, bytesPerMillisecond = 50;
 constexpr size_t mostHeld = 4'000'000, mostHeldOfAddress = 100'000'000, mostHeldOfAll = 400'000'000,
                  mostHeldInCrowd = 100'000;
 constexpr int64_t holdingsInterval = 100;
+constexpr size_t mostBehindGaps = 6000;  // packets, through which ENet looks for each that comes
 constexpr int mostUnread = 4'000'000;  // bytes, while we are busy: what more comes is lost, whosever it is
 constexpr int mostEvents = 1000;       // to look at before somebody gets a turn
 constexpr double longestTurn = 0.005;  // seconds for all of one machine, before the others have theirs
@@ -47,6 +48,14 @@ size_t QueuedBytes(const ENetList& outgoing) {
         bytes += sizeof(ENetOutgoingCommand) + sizeof(ENetPacket) +
                  reinterpret_cast<const ENetOutgoingCommand*>(node)->fragmentLength;
     return bytes;
+}
+
+size_t PacketsBehindGaps(const ENetPeer& peer) {
+    size_t packets = 0;
+    for (ENetChannel& channel : std::span(peer.channels, peer.channelCount))
+        packets += enet_list_size(&channel.incomingReliableCommands) +
+                   enet_list_size(&channel.incomingUnreliableCommands);
+    return packets;
 }
 
 // What ENet keeps besides of packets that wait for an earlier one or for the rest of their pieces, each of
@@ -277,7 +286,8 @@ void UdpFrontEnd::DropGreedy() {
         const bool isCrowded =
             all > mostHeldOfAll || (ofAddress != before.end() && ofAddress->second > mostHeldOfAddress);
         const size_t held = client.Held();
-        if (held > (isCrowded ? mostHeldInCrowd : mostHeld)) {
+        const bool isDear = client.peer && PacketsBehindGaps(*client.peer) > mostBehindGaps;
+        if (isDear || held > (isCrowded ? mostHeldInCrowd : mostHeld)) {
             Log::Warning("a client makes the service hold {0} bytes", held);
             client.Drop();
         } else {

@@ -293,6 +293,16 @@ TEST_F(AttackTest, DearDatagramsHoldUpNobodyElse) {
     EXPECT_LT(grown, 200);
 }
 
+TEST_F(AttackTest, NobodyLeavesManyPacketsBehindAGap) {
+    Strangers stranger(port, 1);
+    ENetPeer& peer = *stranger.peers[0];
+    peer.channels[0].outgoingReliableSequenceNumber++;
+    for (int i = 0; i < 7000; i++) stranger.Send(false, {});
+    const double start = Now();
+    while (peer.state != ENET_PEER_STATE_DISCONNECTED) stranger.Hear(10);
+    EXPECT_LT(Now() - start, 5) << "it went only because it didn't log in";
+}
+
 TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
     Caller first(port);  // for whom the service makes its database
     Strangers strangers(port, 1600);
