@@ -237,7 +237,7 @@ void UdpFrontEnd::Receive() {
     ENetEvent event;
     for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) {
         // It comes as soon as the datagram is read. Before others ENet has sent, too: that is nobody's time.
-        if (event.type == ENET_EVENT_TYPE_CONNECT) MaySpeak(nobody);
+        if (event.type == ENET_EVENT_TYPE_CONNECT) Speaks(nobody);
         speaker = nobody;
         Take(event);
     }
@@ -334,19 +334,21 @@ void UdpFrontEnd::FreeTheDoor(std::span<ENetPeer> peers) {
     if (late) enet_peer_reset(late);
 }
 
-// ENet looks for what a client repeats among all that waits behind a gap, so few bytes can take it long.
-// Whose machine has had its time isn't heard for now, and says it again.
-bool UdpFrontEnd::MaySpeak(uint32_t address) {
+// What ENet reads from here on takes this machine's time, and no longer that of the last one.
+void UdpFrontEnd::Speaks(uint32_t address) {
     const double now = ProcessorSeconds();
     heard[speaker] += now - speaksSince;
     speaker = address;
     speaksSince = now;
-    return heard[address] < longestTurn;
 }
 
 int UdpFrontEnd::Intercept(ENetHost* host, ENetEvent*) {
     auto datagram = ThreadDatagram::Decode({host->receivedData, host->receivedDataLength});
-    const bool isHeard = updating->MaySpeak(datagram ? nobody : host->receivedAddress.host);
+    const uint32_t address = datagram ? nobody : host->receivedAddress.host;
+    updating->Speaks(address);
+    // ENet looks for what a client repeats among all that waits behind a gap, so few bytes can take it long.
+    // Whose machine has had its time isn't heard for now, and says it again.
+    const bool isHeard = updating->heard[address] < longestTurn;
     if (!datagram) {
         if (isHeard)
             LetInSoon(*host);

@@ -33,7 +33,7 @@ private:
     static void LetInSoon(const ENetHost& host);
     static void FreeTheDoor(std::span<ENetPeer> peers);
     void DropOneOfCrowd();
-    bool MaySpeak(uint32_t address);
+    void Speaks(uint32_t address);
     static int Intercept(ENetHost* host, ENetEvent* event);
     void DropGreedy();
 
