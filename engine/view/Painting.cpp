@@ -61,7 +61,8 @@ void Painting::Add(const SheetCopy& sheet, bool glows, const std::optional<Rect>
 bool Painting::IsSameAs(const Painting& other) const {
     return background == other.background && calls == other.calls &&
            vertices.size() == other.vertices.size() &&
-           std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(Vertex)) == 0;
+           (vertices.empty() ||
+            std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(Vertex)) == 0);
 }
 
 void Painting::PaintOn(SDL_Renderer* renderer) const {

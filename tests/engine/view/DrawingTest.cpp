@@ -324,7 +324,8 @@ TEST_F(Drawing, LeavesSectorsWhole) {
     auto count = [&](const Shading* below, const Shading* above, bool isOpaque) {
         DrawCosts costs;
         const Counting now(costs);
-        sprite.sheet = std::make_shared<Sheet>(Picture(10, 10));
+        const auto ground = std::make_shared<Sheet>(Picture(10, 10));  // which the batch doesn't hold
+        sprite.sheet = ground;
         batch.Add(sprite, Affine::Of({20, 20}, 0, {4, 4}), {.shading = below}, {0, 0});
         sprite.sheet = std::make_shared<Sheet>(Picture(10, 10));
         if (isOpaque) sprite.sheet->AddOpaque({0, 0, 10, 10});
