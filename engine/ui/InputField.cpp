@@ -62,7 +62,8 @@ void InputField::TypeIntoFocused() {
 void InputField::Handle(const Keystroke& stroke) {
     caret = Before(std::min(caret, text.size()) + 1);  // code may have changed the text
     if (!stroke.letters.empty()) return Type(stroke.letters);
-    if (stroke.withControl) return HandleCommand(stroke.key);
+    if (stroke.withControl)  // by the letter
+        return HandleCommand(stroke.written < Key::EndOfLatin ? stroke.written : stroke.key);
     bool wasAll = std::exchange(isAllSelected, false);
     switch (stroke.key) {
         case Key::Backspace:

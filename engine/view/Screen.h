@@ -38,6 +38,8 @@ public:
 
     // Hands what happened to the window since the last call to Input. False once the player has closed it.
     bool PollEvents();
+    // What the player's keyboard says where an American one has these letters and digits: "ZQSD" for "WASD".
+    static std::string Written(std::string_view keys);
     // Texts are typed only between these two: a phone shows its keyboard, an input method its proposals
     // at `place`.
     void StartTyping(const Rect& place);

@@ -6,6 +6,7 @@
 
 #include "engine/base/AlsoCall.h"
 #include "engine/base/Routine.h"
+#include "engine/view/Screen.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/CountedEvents.h"
@@ -15,6 +16,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
 #include "game/hud/guide/GuideActors.h"
 #include "game/hud/guide/HallEnding.h"
 #include "game/hud/guide/SceneLessons.h"
@@ -58,7 +60,9 @@ Routine AliceJoins() {
 constexpr double Pause = 4;
 
 Routine Walking(GuideNotification& guide) {
-    const char* how = PCInput::IsTouchScreen() ? "GuideWalk" : "GuideWalkByKeys";
+    const std::string how = PCInput::IsTouchScreen()
+                                ? "GuideWalk"
+                                : Utils::FormatTerm("GuideWalkByKeys", Screen::Written("WASD"));
     for (;; co_await Seconds(Pause)) co_await PointAt(guide, FindControl("rim"), how);
 }
 Routine Shooting(GuideNotification& guide) { return PointAt(guide, FindControl("btn1Obj"), "GuideShoot"); }

@@ -50,7 +50,7 @@ void Conceal(GuideNotification& guide, std::initializer_list<const char*> contro
     }
 }
 
-Routine PointAt(GuideNotification& guide, SceneObject* target, const char* text) {
+Routine PointAt(GuideNotification& guide, SceneObject* target, std::string text) {
     if (!target) co_return;
     guide.SetHead(0, "GuideNotification/headBig_Alice");
     guide.heightLightObjList = {target};

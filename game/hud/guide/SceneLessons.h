@@ -17,7 +17,7 @@ void LeaveScene();  // as through its gate
 void Conceal(GuideNotification& guide, std::initializer_list<const char*> controls);
 
 // Shows something while the fight goes on: it can be used at once.
-Routine PointAt(GuideNotification& guide, SceneObject* target, const char* text);
+Routine PointAt(GuideNotification& guide, SceneObject* target, std::string text);
 
 void TellChannel(int event);  // how far new players get
 void LogBegin(const std::string& lesson);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
+#include "engine/view/Screen.h"
 #include "game/hud/touch/TouchButton.h"
 #include "game/view/input/PCInput.h"
 
@@ -38,7 +39,7 @@ class KeySign : public Component {
         } else if (key == std::end(keys)) {
             return;
         } else if (key->sign.size() == 1) {
-            label.text = key->sign;
+            label.text = Screen::Written(key->sign);
             label.SetSprite("Signs/key");
         } else {
             label.SetSprite(std::string(key->sign));

@@ -215,9 +215,12 @@ TEST_F(WidgetsTest, FieldsAreEditedAsOnAnyDesktop) {
         for (int key : all) Input::OnKey(key, true), Input::OnKey(key, false);
         hand.Wait(0.01);
     };
-    auto command = [&](int key) {
+    auto command = [&](int key, int written = 0, const char* text = "") {
         Input::OnKey(Key::LeftControl, true);
-        hand.Key(key);
+        Input::OnKey(key, true, written);
+        if (*text) Input::OnText(text);
+        hand.Wait(0.01);
+        Input::OnKey(key, false);
         Input::OnKey(Key::LeftControl, false);
     };
     // Letters and keys of one frame count in their order, and each press of a key.
@@ -234,9 +237,13 @@ TEST_F(WidgetsTest, FieldsAreEditedAsOnAnyDesktop) {
     keys({Key::End});
     command('v');
     EXPECT_EQ(name->text, "霜x霜x");
-    command('a');
+    command('q', 'a');  // on a French keyboard
     hand.Type("new");
     EXPECT_EQ(name->text, "new");
+    command('a', 0x444, "ф");  // on a Russian one
+    command('x', 0x447, "ч");
+    EXPECT_EQ(name->text, "");
+    EXPECT_EQ(clipboard, "new");
     name->text = "";  // by code, behind the field's back
     keys({Key::Delete, Key::Backspace});
     hand.Type("好");
