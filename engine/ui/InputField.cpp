@@ -47,7 +47,7 @@ void InputField::FocusOnly(InputField* field) {
         field->caret = field->text.size();
         field->isAllSelected = false;
     }
-    if (showKeyboard) showKeyboard(field);
+    if (showKeyboard) showKeyboard(nullptr);  // until the new one is drawn
     if (last) last->onEndEdit.RaiseToPresent("end of edit", last->text);
 }
 
@@ -213,14 +213,18 @@ void InputField::Draw(SpriteBatch& batch, const Affine& place, float alpha, Draw
     float width = ShownText().empty() ? 0 : LaidOut(0).size.x, height = style.size * 1.2f;
     float left = room.x + (room.width - width) * textAnchor.x;
     float bottom = room.y + (room.height - height) / 2;
+    const float caretPlace = left + CaretDistance();
+    if (showKeyboard) {
+        const Rect typed = place * Rect{caretPlace, window.y, caretWidth, window.height};
+        showKeyboard(&typed);
+    }
     if (isAllSelected) {
         float end = std::min(left + width, window.x + window.width);
         left = std::max(left, window.x);
         batch.AddBox({left, bottom, end - left, height}, place, selection.WithAlpha(selection.a * alpha),
                      order);
     } else {
-        batch.AddBox({left + CaretDistance(), bottom, caretWidth, height}, place, textColor.WithAlpha(alpha),
-                     order);
+        batch.AddBox({caretPlace, bottom, caretWidth, height}, place, textColor.WithAlpha(alpha), order);
     }
 }
 

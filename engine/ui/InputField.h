@@ -37,8 +37,9 @@ public:
     static void TypeIntoFocused();
     static void FocusOnly(InputField* field);
 
-    // How the screen's keyboard is opened and closed, and the device's clipboard; the window fills them.
-    inline static void (*showKeyboard)(const InputField* field) = nullptr;
+    // How the screen's keyboard is opened for the place where one types, which may move, and closed (none),
+    // and the device's clipboard; the window fills them.
+    inline static void (*showKeyboard)(const Rect* place) = nullptr;
     inline static void (*copy)(const std::string& text) = nullptr;
     inline static std::string (*copied)() = nullptr;
 

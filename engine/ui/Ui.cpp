@@ -118,11 +118,9 @@ Ui::State& Ui::TheState() {
 }
 
 void Ui::Open() {
-    InputField::showKeyboard = [](const InputField* field) {
+    InputField::showKeyboard = [](const Rect* place) {
         if (!Stage::HasScreen()) return;
-        if (!field) return Stage::TheScreen().StopTyping();
-        Vector2 place = CenterOf(*field).value_or(Vector2());
-        Stage::TheScreen().StartTyping({place.x, place.y, 1, 1});
+        place ? Stage::TheScreen().StartTyping(*place) : Stage::TheScreen().StopTyping();
     };
     InputField::copy = [](const std::string& text) {
         if (Stage::HasScreen()) Stage::TheScreen().SetClipboard(text);

@@ -42,7 +42,8 @@ struct Screen::Device {
     SDL_Surface* memory = nullptr;
     SDL_Renderer* renderer = nullptr;
     Textures textures;
-    std::optional<Rect> clip;  // of what is drawn next
+    std::optional<Rect> clip;        // of what is drawn next
+    std::optional<SDL_Rect> typing;  // the place where texts are typed now
     Painting next, shown;
     double shownAt = 0;
     double frameLength = 0;  // seconds; 0: as the display goes
@@ -212,14 +213,19 @@ std::string Screen::Written(std::string_view keys) {
 
 void Screen::StartTyping(const Rect& place) {
     if (!device->window) return;
-    SDL_Rect rect{static_cast<int>(place.x), static_cast<int>(Size().y - place.y - place.height),
-                  static_cast<int>(place.width), static_cast<int>(place.height)};
-    SDL_SetTextInputRect(&rect);
-    SDL_StartTextInput();
+    int width = 1, height = 1;  // in the window's own units
+    SDL_GetWindowSize(device->window, &width, &height);
+    const Vector2 size = Size(), scale{width / size.x, height / size.y};
+    const SDL_Rect rect{static_cast<int>(place.x * scale.x),
+                        static_cast<int>((size.y - place.y - place.height) * scale.y),
+                        static_cast<int>(place.width * scale.x), static_cast<int>(place.height * scale.y)};
+    const auto last = std::exchange(device->typing, rect);
+    if (!last || !SDL_RectEquals(&*last, &rect)) SDL_SetTextInputRect(&rect);
+    if (!last) SDL_StartTextInput();
 }
 
 void Screen::StopTyping() {
-    if (device->window) SDL_StopTextInput();
+    if (device->window && std::exchange(device->typing, {})) SDL_StopTextInput();
 }
 
 std::string Screen::Clipboard() const {

@@ -41,7 +41,7 @@ public:
     // What the player's keyboard says where an American one has these letters and digits: "ZQSD" for "WASD".
     static std::string Written(std::string_view keys);
     // Texts are typed only between these two: a phone shows its keyboard, an input method its proposals
-    // at `place`.
+    // below `place`, which may move.
     void StartTyping(const Rect& place);
     void StopTyping();
     std::string Clipboard() const;

@@ -250,6 +250,31 @@ TEST_F(WidgetsTest, FieldsAreEditedAsOnAnyDesktop) {
     EXPECT_EQ(name->text, "好");
 }
 
+TEST_F(WidgetsTest, InputMethodsProposeBelowWhatIsTyped) {
+    static std::optional<Rect> typed;
+    InputField::showKeyboard = [](const Rect* place) {
+        typed = place ? std::optional(*place) : std::nullopt;
+    };
+    auto* panel = Make<Box>("panel", 0, 0, 600, 400);
+    auto* name = Make<InputField>("name", 100, 100, 300, 50, panel->Owner());
+    InputField::FocusOnly(name);  // in the frame in which it appears
+    hand.Shoot();
+    ASSERT_TRUE(typed);
+    const Rect empty = *typed;
+    const Vector2 corner = *Ui::ToScreen(*name) * Vector2{name->Box().x, name->Box().y};
+    EXPECT_EQ(empty.y, corner.y);
+    EXPECT_EQ(empty.height, 50);
+
+    hand.Type("霜");
+    panel->anchoredPosition.y -= 30;  // as it slides in
+    hand.Shoot();
+    EXPECT_GT(typed->x, empty.x);
+    EXPECT_EQ(typed->y, empty.y - 30);
+    InputField::FocusOnly(nullptr);
+    EXPECT_FALSE(typed);
+    InputField::showKeyboard = nullptr;
+}
+
 TEST_F(WidgetsTest, TheWindowMayChangeAtAnyTimeAndTheMouseIsAFinger) {
     auto* inside = Make<Box>("inside", 0, 0, 1280, 720);
     inside->Owner()->AddComponent<SafePadding>();
