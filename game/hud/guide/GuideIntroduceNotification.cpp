@@ -6,8 +6,10 @@
 #include "game/core/SceneName.h"
 #include "game/hud/HaltRun.h"
 #include "game/hud/main/UIGame.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 
 namespace vobrk {
 
@@ -30,6 +32,7 @@ public:
         if (set != showID) curIndex = 0;
         showID = set;
         Show();
+        HearOnlyLater(*this);
         const bool isOfDream = showID == "DreamGuideTips1";
         closeBtn1->SetActive(isOfDream);
         closeBtn->SetActive(!isOfDream);
@@ -50,6 +53,8 @@ protected:
 private:
     void Update() override {
         if (IsShow() && !SceneName::IsDreamDramaMap()) HaltRun();
+        const Widget* close = closeBtn.Object()->IsActive() ? closeBtn.Get() : closeBtn1.Get();
+        AnswerByKeys(nextBtn.Object()->IsActive() ? nextBtn.Get() : close, close);
     }
 
     std::vector<std::string> Pictures() const {

@@ -6,8 +6,10 @@
 #include "game/account/money/RewardsBehind.h"
 #include "game/config/GoodsType.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -61,8 +63,11 @@ void NewOpenGetItemsNotification::ShowWithParams(const std::vector<Row>& rows) {
     isShowPanel = true;
     SetHeight(oneRowHeight, 0);
     Show();
+    HearOnlyLater(*this, secondsOfDoubleTap);
     UpdateView(Merge(rows));
 }
+
+void NewOpenGetItemsNotification::Update() { AnswerByKeys(closeBtn.Get(), closeBtn.Get()); }
 
 void NewOpenGetItemsNotification::UpdateView(const std::vector<Row>& rows) {
     UIUtils::PlaySound("UITreasureDiamondSoundEffect");

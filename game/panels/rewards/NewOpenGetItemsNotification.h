@@ -30,6 +30,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    void Update() override;
     void UpdateView(const std::vector<Row>& rows);
     void SpawnObjects();
     void SpawnAllItems();

@@ -11,8 +11,10 @@
 #include "game/panels/kit/CardFace.h"
 #include "game/panels/rewards/OpenedTreasure.h"
 #include "game/protocol/messages/BoxMessages.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -86,11 +88,13 @@ protected:
     }
 
 private:
+    void Update() override { AnswerByKeys(continueBtn.Get(), continueBtn.Get()); }
     void Open(const OpenTreasureConfigRow* treasure, const std::vector<Item>& rows, bool isOpenAlready) {
         items = rows;
         next = 0;
         if (items.empty()) return Hide();
         Show();
+        HearOnlyLater(*this, secondsOfDoubleTap);
         OrvelTimerManager::Instance()->RemoveTimer(std::exchange(opening, -1));
         const bool isShut = treasure && !isOpenAlready;
         treasureImage->SetActive(isShut);

@@ -21,6 +21,7 @@ constexpr const char* headPicture = "NameSetting/nicknameEmoji_1_0";
 constexpr float landingHeight = 62;
 
 bool IsTouched() {
+    if (Input::IsPressed(Key::Enter)) return true;
     return std::any_of(Input::Touches().begin(), Input::Touches().end(), [](const Touch& touch) {
         return touch.phase == TouchPhase::Began && Ui::At(touch.place);
     });

@@ -1,3 +1,4 @@
+#include "engine/view/Input.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "tests/game/account/AccountFixture.h"
@@ -53,6 +54,8 @@ TEST_F(OpenTreasureTest, AShutOneOpensFirst) {
     EXPECT_THAT(Next("shut"), testing::Not(testing::HasSubstr("钻石")));
     hand.Wait(1);
     EXPECT_THAT(Next("open"), testing::HasSubstr("钻石 50枚"));
+    hand.Key(Key::Enter);
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("魔封卷轴 3个"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/account/money/Rewards.h"
 
 #include "engine/assets/Localisation.h"
+#include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Profile.h"
@@ -79,6 +80,7 @@ TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
     EXPECT_FALSE(Panel());
     hand.Wait(0.1);
     ASSERT_TRUE(Panel());
+    hand.Key(Key::Enter);  // for whatever was there before
     EXPECT_THAT(Shown(), ElementsAre("圣剑"));
     Grant({101}, {2});  // waits for its turn
     hand.Wait(0.5);
@@ -88,7 +90,7 @@ TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
     EXPECT_THAT(Shown(), ElementsAre("圣剑", "钻石50", "红药水7"));
     hand.Wait(0.3);
     hand.Look("rewards");
-    EXPECT_TRUE(hand.Press(*Panel()->closeBtn));
+    hand.Key(Key::Enter);
     hand.Wait(0.25);
     EXPECT_FALSE(Panel());
     hand.Wait(0.2);

@@ -298,7 +298,7 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     tap();  // too early
     hand.Wait(1.1);
     EXPECT_FALSE(panel->inputField.Object()->IsActive());
-    tap();
+    hand.Key(Key::Enter);
     hand.Wait(0.1);
 
     EXPECT_TRUE(hand.Press(*panel->inputField));
