@@ -54,6 +54,7 @@ void InputField::FocusOnly(InputField* field) {
 void InputField::TypeIntoFocused() {
     for (const Keystroke& stroke : std::vector(Input::Keystrokes())) {
         if (!focused) return;
+        if (stroke.key == Key::Enter && !Input::IsPressed(Key::Enter)) continue;  // held since something else
         Input::Take(stroke.key);  // the one that ends a line shall not answer a question as well
         focused->Handle(stroke);
     }

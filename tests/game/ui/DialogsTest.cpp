@@ -278,9 +278,10 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     isInGame = false;
     InputFieldNotification::enterGame = [] { isInGame = true; };
     std::string name, code;
+    int asked = 0;
     UINotificationUtil::ShowNameInputFieldIntConfirmNotificaition(
-        "设置名字", [&](auto& typed, auto& invitation) { name = typed, code = invitation; }, {},
-        {.hideCancelBtn = true, .isNameSetting = true});
+        "设置名字", [&](auto& typed, auto& invitation) { name = typed, code = invitation, asked++; }, {},
+        {.hideCancelBtn = true, .isNameSetting = true, .hasKeys = true});
     auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
     EXPECT_EQ(panel->Owner()->name, "NameInputFieldConfirmNotification(Clone)");  // others look for it
     NameSettingGuide& guide = *panel->Guide();
@@ -298,8 +299,12 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     tap();  // too early
     hand.Wait(1.1);
     EXPECT_FALSE(panel->inputField.Object()->IsActive());
-    hand.Key(Key::Enter);
-    hand.Wait(0.1);
+    for (int repeat = 0; repeat < 10; repeat++) {  // as a keyboard does for a key that is held
+        Input::OnKey(Key::Enter, true);
+        hand.Wait(0.1);
+    }
+    Input::OnKey(Key::Enter, false);
+    EXPECT_EQ(asked, 0);
 
     EXPECT_TRUE(hand.Press(*panel->inputField));
     hand.Type("霜");
