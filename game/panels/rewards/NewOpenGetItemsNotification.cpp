@@ -6,7 +6,6 @@
 #include "game/account/money/RewardsBehind.h"
 #include "game/config/GoodsType.h"
 #include "game/core/OrvelTimerManager.h"
-#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/AnswerByKeys.h"
@@ -63,11 +62,13 @@ void NewOpenGetItemsNotification::ShowWithParams(const std::vector<Row>& rows) {
     isShowPanel = true;
     SetHeight(oneRowHeight, 0);
     Show();
-    HearOnlyLater(*this, secondsOfDoubleTap);
     UpdateView(Merge(rows));
 }
 
-void NewOpenGetItemsNotification::Update() { AnswerByKeys(closeBtn.Get(), closeBtn.Get()); }
+void NewOpenGetItemsNotification::Update() {
+    const bool hasJustCome = shownCount == 1 && nextItemTimer != -1;
+    if (!hasJustCome) AnswerByKeys(closeBtn.Get(), closeBtn.Get());  // the key was meant for something else
+}
 
 void NewOpenGetItemsNotification::UpdateView(const std::vector<Row>& rows) {
     UIUtils::PlaySound("UITreasureDiamondSoundEffect");

@@ -95,6 +95,9 @@ TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
     EXPECT_FALSE(Panel());
     hand.Wait(0.2);
     EXPECT_THAT(Shown(), ElementsAre("蓝药水2"));
+    for (int press = 0; press < 2; press++)  // who opens many boxes needn't wait
+        EXPECT_TRUE(hand.Press(*Panel()->closeBtn));
+    EXPECT_FALSE(Panel());
 }
 
 TEST_F(RewardsTest, CantPutTheirPopupOffForEver) {
