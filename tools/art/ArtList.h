@@ -16,7 +16,8 @@ struct ArtFile {
     std::string icon;            // the one meant when the file is a collection of icons
 };
 
-// The packages by the names that content/art/sources.json gives them.
+// The packages by the names that content/art/sources.json gives them. Where a package's releases keep the
+// same things in several places, it lists them all: the first that is there counts.
 class ArtSources {
 public:
     ArtSources(const Json& json, const std::filesystem::path& root);

@@ -18,7 +18,8 @@ namespace {
 
 constexpr Pixel none{}, magenta{0xEC, 0x00, 0x8C, 255}, white{255, 255, 255, 255};
 
-// Packs lists from a folder with "hero1.png", "hero2.png" and "hit.wav" and loads what comes of it.
+// Packs lists from a folder with "hero1.png", "hero2.png", "queen.webp" and "hit.wav" and loads what comes of
+// it.
 class PackerTest : public testing::Test {
 protected:
     PackerTest() {
@@ -29,6 +30,7 @@ protected:
         hero.WritePng(folder / "there/hero1.png");
         hero.At(5, 11) = magenta;
         hero.WritePng(folder / "there/hero2.png");
+        hero.WritePng(folder / "there/queen.webp");
         std::ofstream(folder / "there/hit.wav") << "bytes";
         std::ofstream(folder / "icons.json")
             << R"({"icons": {"left": {"body": "<path fill=\"currentColor\" d=\"M0 0h256v512H0z\"/>"}}})";
@@ -37,7 +39,9 @@ protected:
 
     int Pack(const std::string& list) {
         ArtSources sources(
-            Json::Parse(R"({"here": "there", "gone": "gone", "icons": "icons.json"})", "sources"), folder);
+            Json::Parse(R"({"here": ["older", "there"], "gone": ["gone"], "icons": ["icons.json"]})",
+                        "sources"),
+            folder);
         Packer packer("Test", folder / "out");
         packer.Pack(ArtList(Json::Parse(list, "Test.art"), sources));
         AssetPackage::Default().AddFolder(folder / "out");
@@ -168,6 +172,11 @@ TEST_F(PackerTest, WhatIsNotInstalledLeavesNamesBehind) {
     ASSERT_TRUE(clip("Gone") && clip("Sword/Hit"));
     EXPECT_EQ(clip("Gone")->Length(), 0);
     EXPECT_FALSE(clip("Sword/Hit")->IsLoaded());
+}
+
+TEST_F(PackerTest, OtherReleasesMayHaveAPictureInAnotherForm) {
+    EXPECT_EQ(Pack(R"({"sprites": [{"sprites": {"queen": {"file": "here:queen.png"}}}]})"), 0);
+    EXPECT_TRUE(AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas")->GetSprite("queen")->sheet);
 }
 
 TEST_F(PackerTest, MistakesInAListNameTheirLine) {
