@@ -101,6 +101,10 @@ WebAnswer WebSender::Ask(const WebRequest& request) const {
     Transfer transfer{request, isStopping, handle.get()};
     std::string error(CURL_ERROR_SIZE, 0);
     set(CURLOPT_URL, request.url.c_str());
+    // The game's own servers: a proxy that the environment names would look for them on its machine.
+    for (const char* here : {"http://127.0.0.1:", "http://localhost:"}) {
+        if (request.url.starts_with(here)) set(CURLOPT_PROXY, "");
+    }
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -118,6 +118,17 @@ TEST(WebSenderTest, GoesOnWhereAnAnswerBrokeOffAndTakesNoMoreThanWasAskedFor) {
     EXPECT_NE(answers[3].error, "");
 }
 
+TEST(WebSenderTest, AsksAProxyForOtherMachinesAlone) {
+    Server proxy({"HTTP/1.1 200 OK"}), here({"HTTP/1.1 200 OK", "HTTP/1.1 200 OK"});
+    setenv("http_proxy", proxy.url.c_str(), 1);
+    std::string byName = here.url;
+    byName.replace(byName.find("127.0.0.1"), 9, "localhost");
+    Ask({{.url = here.url}, {.url = byName}, {.url = "http://vobrk.example/board"}});
+    unsetenv("http_proxy");
+    EXPECT_EQ(here.asked.size(), 2u);
+    EXPECT_THAT(proxy.asked, testing::ElementsAre(HasSubstr("GET http://vobrk.example/board")));
+}
+
 TEST(WebSenderTest, EndsAtOnceInTheMiddleOfARequest) {
     Server server({""});
     auto sender = std::make_unique<WebSender>();
