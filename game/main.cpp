@@ -14,6 +14,7 @@
 #include <thread>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/ContentFolder.h"
 #include "engine/base/Clock.h"
 #include "engine/base/InTick.h"
 #include "engine/base/Jobs.h"
@@ -96,9 +97,9 @@ void PlayHeadless(const LoneRun& tryOut, double seconds, double film) {
 int main(int count, char** arguments) try {
     InTick::isChecked = false;
     Jobs::SetWorkers(std::max(1, static_cast<int>(std::thread::hardware_concurrency()) - 1));
-    AssetPackage::Default().AddFolder("content");
-    auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
-    if (exists(built)) AssetPackage::Default().AddFolder(built);
+    const auto content = ContentFolder(), built = ProgramFolder() / "content";
+    AssetPackage::Default().AddFolder(content);
+    if (built != content && exists(built)) AssetPackage::Default().AddFolder(built);  // our atlases
     SpeakAsTheSystem();
     LoneRun tryOut;
     std::optional<double> headless;  // seconds

@@ -14,6 +14,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/assets/ContentFolder.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/platform/OpenFiles.h"
@@ -60,8 +61,8 @@ std::string SecretIn(const std::string& file) {
 
 int main(int count, char** arguments) try {
     std::map<std::string, std::string> settings{
-        {"--host", "127.0.0.1"},  {"--port", "5055"},   {"--web-port", "5056"}, {"--data", ""},
-        {"--content", "content"}, {"--everything", ""}, {"--payments", ""},     {"--board", ""}};
+        {"--host", "127.0.0.1"},        {"--port", "5055"},   {"--web-port", "5056"}, {"--data", ""},
+        {"--content", ContentFolder()}, {"--everything", ""}, {"--payments", ""},     {"--board", ""}};
     for (int i = 1; i < count; i += 2) {
         if (arguments[i] == std::string("--help")) {
             std::puts(

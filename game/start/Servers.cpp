@@ -1,5 +1,6 @@
 #include "game/start/Servers.h"
 
+#include "engine/assets/ContentFolder.h"
 #include "game/core/BuildSetting.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
@@ -21,7 +22,7 @@ Servers::Servers() {
     QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::move(link));
 
     if (!BuildSetting::Get("CDNUrl").empty()) return;
-    web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
+    web = std::make_unique<WebServer>(WebServer::Settings{.content = ContentFolder()});
     BuildSetting::Set("CDNUrl", web->Address() + "/cdn.txt");
     BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
     BuildSetting::Set("LogServerUrl", web->Address());
