@@ -54,6 +54,7 @@ void SpeakAsTheSystem() {
         if (auto known = spoken.find(language); known != spoken.end())
             return BuildSetting::Set("Language", known->second);
     }
+    BuildSetting::Set("Language", "English");  // of the two it is what most others have learned
 }
 
 void Begin(const LoneRun& tryOut) {
