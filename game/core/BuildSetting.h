@@ -4,8 +4,9 @@
 
 namespace vobrk::BuildSetting {
 
-// What a build is given and no code contains: addresses, channel, passwords. From
-// content/settings/BuildSetting.json. Throws when it is missing. Never log one.
+// What a build is given: addresses, channel, keys. From content/settings/BuildSetting.json. Throws when it is
+// missing. Every copy of the game has the keys: they are no secrets, but must stay as they are. With another
+// SaveFilePassword no game reads what it has kept, and guests lose their accounts.
 std::string Get(std::string_view name);
 
 // Another value for this run, such as the address of a server that it brings along.
