@@ -15,6 +15,7 @@ bool MayLead(Service& service, const std::string& uid, const Hashtable& room);
 struct BroughtHero {
     std::string name;
     int level = 0, skin = 0;
+    BaseProtocol::Ints skins = {};
 };
 BroughtHero HeroIn(const Hashtable& room, int number);
 

@@ -15,6 +15,7 @@
 #include "game/run/RoomFields.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
+#include "service/Brought.h"
 #include "service/Content.h"
 #include "service/Goods.h"
 #include "service/HostedRoom.h"
@@ -203,6 +204,20 @@ TEST_F(LoadoutTest, AnotherHeroChangesNothingOfTheOneWhoIsPlayed) {
     service->Step([&] { Goods::Give(*service, b->uid, static_cast<int>(GoodsType::Character), "Lilu", 1); });
     Begin();
     EXPECT_TRUE(IsIn(*b));
+}
+
+TEST_F(LoadoutTest, GamesMayWriteNoListOfSkinsOrAnEmptyOne) {
+    auto writes = [&](const BaseProtocol::Ints& skins) {
+        const std::string key = "PlayerRoleData" + std::to_string(2);
+        const auto hero = NetSystemManager::GetProtocol(std::get<Bytes>(Room().Properties()[key]));
+        auto& told = dynamic_cast<S2C_RoleData&>(*hero);
+        told.skinArray = skins;
+        Write(*b, {{key, NetSystemManager::GetProtocolBytes(told)}});
+        return BringsItsOwn(*service, b->uid, 2, Room().Properties());
+    };
+    EXPECT_TRUE(writes(nullptr));
+    EXPECT_TRUE(writes(std::vector<int>()));
+    EXPECT_FALSE(writes({1}));
 }
 
 TEST_F(LoadoutTest, WhatHasGrownComesAlongAndIsLetIn) {

@@ -31,7 +31,7 @@ MyRoleData HeroOf(const S2C_Login& account, const std::string& name) {
     auto owned = std::ranges::find(account.roleData, name, &S2C_RoleData::role);
     if (owned == account.roleData.end() || owned->roleLevel < 0) return {};
     S2C_RoleData hero = *owned;
-    hero.skinArray = {};  // none: written, an empty list would be another one
+    hero.skinArray.clear();  // but an empty list is not none: earlier services want the one that they told
     std::ranges::sort(hero.strengthenId);
     std::erase_if(hero.talentPageArray, [](const TalentPageData& page) { return !page.isWear; });
     for (TalentPageData& page : hero.talentPageArray) {
