@@ -1,10 +1,9 @@
 #include "game/view/input/PCInput.h"
 
-#include <algorithm>
-
 #include "engine/base/EnumName.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Ui.h"
+#include "engine/view/Casts.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Stage.h"
@@ -42,12 +41,14 @@ float Axis(int less, int lessToo, int more, int moreToo) {
 // One that came and went between two frames counts as held in this one.
 bool IsDown(int key) { return (Input::IsHeld(key) || Input::IsPressed(key)) && IsHearingKeys(); }
 
-bool HasFoes() {
+// Pictures stand on their places: whoever the mouse points at stands there or below.
+bool PointsAtFoe() {
+    constexpr Vector2 size{1, 1.5f};
     const PropertyHolder* hero = PropertyManager::LocalPlayer();
-    return hero && std::ranges::any_of(PropertyManager::Instance()->propertyDic, [&](const auto& entry) {
-               return entry.second->CanBeTarget() &&
-                      LayerUtil::GameObjectInLayerMask(entry.second->Owner(), hero->AimLayerMask());
-           });
+    const Camera* camera = Camera::Main();
+    if (!hero || !camera) return false;
+    const Vector2 place = camera->ToScreen(Ui::ScreenSize()).Inverse() * Input::MousePlace();
+    return Casts::OverlapBox(place - Vector2{0, size.y / 2}, size, hero->AimLayerMask());
 }
 
 }  // namespace
@@ -94,8 +95,8 @@ void PCInput::Update() {
     SetButton(Button3, IsDown('1'), 1);
     const bool isShot = IsMouseDown(LeftMouse);
     constexpr double moment = 2;
-    // Where nobody is left to shoot at, a second click on a button still wants the button.
-    if (isShot && (!Ui::At(Input::MousePlace()) || HasFoes()))
+    // A second click on a button wants the button, unless a foe stands behind it.
+    if (isShot && (!Ui::At(Input::MousePlace()) || PointsAtFoe()))
         shootsUntil = World::Time().unscaledTime + moment;
     SetButton(Button1, isShot, 2);
     SetButton(Button15, IsDown('p'));
