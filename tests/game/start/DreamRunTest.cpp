@@ -1,5 +1,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/runs/RunResults.h"
+#include "game/battle/Notices.h"
 #include "tests/game/start/EasyRun.h"
 
 using namespace vobrk;
@@ -84,14 +86,21 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterKills) {
     Press("nextBtn");
     ASSERT_TRUE(Arrives("EchoDream_Bridges"));
     TakePack("dream-pack3");
+    // What comes in the tick that ends it belongs to it, too.
+    Notices::screen->openPanel = [open = Notices::screen->openPanel](auto& name, auto& data) {
+        open(name, data);
+        Hero().SetMoney(1000);
+    };
     ClearRoom("本层已通过");
     hand.Look("dream-won");
+    const int before = Has(diamond);
+    EXPECT_GT(before, 0) << "also if the game is closed here";
+    EXPECT_EQ(runResults->countProtocol().rewardMulArray.at(2), Hero().money());
     Press("lobbyBtn");
     ASSERT_TRUE(Arrives("Lobby"));
     EXPECT_TRUE(Shows("领取奖励")) << Ui::Dump();
     EXPECT_EQ(Has(ticket), 4);
-    const int before = Has(diamond);
-    EXPECT_GT(before, 0);
+    EXPECT_EQ(Has(diamond), before);
     Press("btnEnter");
     EXPECT_TRUE(Comes([&] { return Has(diamond) == before + 40; }, 5));
     hand.Look("dream-town");
