@@ -6,6 +6,7 @@
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/world/SerializeData.h"
 #include "game/account/Entry.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/RunResults.h"
@@ -122,6 +123,7 @@ void UIGame::OnFinish(bool isWon) {
 }
 
 void UIGame::OnEndBtnClick() {
+    LostAnswer::Came();  // the results show it
     finishBannerObj->SetActive(false);
     const std::string panel = RunResults::FirstPanel();
     IsEchoDream() ? UIPanelManager::ShowPanel(panel, false) : UIPanelManager::ShowPanel(panel);

@@ -52,7 +52,8 @@ void RunEnding::Awake() {
 void RunEnding::Show(bool isWon) {
     // The HUD's banner leads on to the results, and these lead home.
     const bool isToldThere = !RunResults::FirstPanel().empty() && UIPanelManager::HasPanel("UIGame");
-    if (*show || !isToldThere) TellResult(isWon);
+    if (*show || !isToldThere) return TellResult(isWon);
+    LostAnswer::ExpectMore();  // for whoever leaves by the menu instead
 }
 
 // Whoever comes back to a hero that is theirs no more would watch it, and decide for the others.
