@@ -95,10 +95,10 @@ void RunSession::Init() {
     run.onEnterRun = RecordRun;
     run.onSceneChange = LogUtils::ChangeSceneLog;
     run.onLeaveRoom = [] { LastRoom::Set(""); };
-    // A countdown covers the way out. A second one may follow when the line broke during the first.
+    // A countdown covers the way out. A few may follow one another where lines break meanwhile.
     run.onRoomStart = [] {
         static Kept<Bearable> shown{Lifetime::Login};
-        if (shown->Bears(2, 60)) RoomStartCountNotification::Begin({}, false);
+        if (shown->Bears(4, 60)) RoomStartCountNotification::Begin({}, false);
     };
 
     auto& rooms = *TutorialMenuMgr::hooks;
