@@ -37,11 +37,11 @@ struct RanksTest : testing::Test {
         player.Tell(C2S_LevelUpHunter());
         return player.Told<S2C_LevelUpHunter>();
     }
-    void Play(const std::string& name) {
+    void Play(const std::string& name, int level = 4) {
         C2S_Count run;
         run.roomId = name;
         run.gameType = 2;
-        run.level = 4;
+        run.level = level;
         now += 8 * 60'000;
         player.Tell(run);
     }
@@ -59,7 +59,7 @@ struct RanksTest : testing::Test {
 
 TEST_F(RanksTest, APromotionTakesWhatItsRowAsksForAndGivesItsBoxOnce) {
     EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault);
-    Play("first");
+    Play("first", 0);  // fell in its first room
     const int had = Balance(diamond);
     for (int asked = 0; asked < 100; asked++) Rise();
     EXPECT_EQ(service.profiles.Of(player.uid).hunterLevel, 2);
