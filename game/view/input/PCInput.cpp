@@ -95,9 +95,10 @@ void PCInput::Update() {
     SetButton(Button3, IsDown('1'), 1);
     const bool isShot = IsMouseDown(LeftMouse);
     constexpr double moment = 2;
-    // A second click on a button wants the button, unless a foe stands behind it.
-    if (isShot && (!Ui::At(Input::MousePlace()) || PointsAtFoe()))
-        shootsUntil = World::Time().unscaledTime + moment;
+    // A second click on a button wants the button, unless a foe stands behind it. Held fire only passes it.
+    wantsButton =
+        (Input::IsMousePressed(LeftMouse) || wantsButton) && Ui::At(Input::MousePlace()) && !PointsAtFoe();
+    if (isShot && !wantsButton) shootsUntil = World::Time().unscaledTime + moment;
     SetButton(Button1, isShot, 2);
     SetButton(Button15, IsDown('p'));
     SetButton(Button16, IsDown('f'));

@@ -38,6 +38,7 @@ private:
     std::array<bool, ButtonCount> wasHeld{};
     std::array<bool, std::tuple_size_v<Answers>> wasAnswerHeld{};
     bool isMouseTaken = false;  // its press was meant for something on the screen
+    bool wantsButton = false;   // the left one was pressed on a button and is still there
     double shootsUntil = 0;     // of World::Time().unscaledTime
     int AutoButton15 = 0;       // frames in which it is pressed once more
 };

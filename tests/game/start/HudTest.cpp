@@ -293,6 +293,16 @@ TEST_F(HudTest, AShotAtADeskOpensNoPageAndACalmClickDoes) {
         EXPECT_TRUE(opens(place, true));
         hand.Wait(2);
         EXPECT_TRUE(opens(place, false));
+        // Held fire aims at somebody on the way there.
+        Input::OnMouseMove({640, 360});
+        Input::OnMouseButton(1, true);
+        hand.Wait(0.1);
+        Input::OnMouseMove(place);
+        hand.Wait(3);
+        Input::OnMouseButton(1, false);
+        hand.Wait(0.1);
+        EXPECT_FALSE(opens(place, false));
+        hand.Wait(2);
     }
     // Who clicks on and on means the button, unless somebody stands behind it.
     BeginWith(false, "TrainingRoom1", "Old");
