@@ -54,8 +54,9 @@ public:
             bytes.remove_prefix(static_cast<size_t>(written));
         }
     }
+    // On some file systems folders can't be flushed, and that is no failure to write.
     void Flush() {
-        if (::fsync(handle) != 0) Fail(path);
+        if (::fsync(handle) != 0 && errno != EINVAL) Fail(path);
     }
     bool Lock() {
         if (::flock(handle, LOCK_EX | LOCK_NB) == 0) return true;

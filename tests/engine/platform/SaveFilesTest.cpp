@@ -1,9 +1,12 @@
 #include "engine/platform/SaveFiles.h"
 
 #include <gmock/gmock.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 
 #include "engine/platform/Cipher.h"
@@ -13,6 +16,16 @@
 
 using namespace vobrk;
 using testing::ElementsAre;
+
+// The system's own, but for file systems that have no way to flush a folder.
+static bool canFlushFolders = true;
+int fsync(int file) {
+    struct stat what;
+    if (canFlushFolders || fstat(file, &what) != 0 || !S_ISDIR(what.st_mode))
+        return static_cast<int>(syscall(SYS_fsync, file));
+    errno = EINVAL;
+    return -1;
+}
 
 namespace {
 
@@ -55,6 +68,13 @@ TEST_F(SaveFilesTest, AFullDiskSaysSoAndLeavesTheFileAsItWas) {
     }
     EXPECT_EQ(SaveFiles::Load("file"), "before");
     EXPECT_THAT(SaveFiles::Files(""), ElementsAre("file"));
+}
+
+TEST_F(SaveFilesTest, SavesWhereFoldersCantBeFlushed) {
+    canFlushFolders = false;
+    EXPECT_NO_THROW(SaveFiles::Save("file", "saved"));
+    canFlushFolders = true;
+    EXPECT_EQ(SaveFiles::Load("file"), "saved");
 }
 
 // Where no lock can be made nobody could begin a run.
