@@ -40,7 +40,8 @@ public:
     };
 
     // One of SaveFiles; without a name everything stays in memory. Of a damaged file whatever can be read
-    // goes into a new one, and the rest comes from its daily copy; the damaged one is set aside.
+    // goes into a new one, and the rest comes from its daily copy; the damaged one is set aside. One that is
+    // empty or gone comes back from that copy: who wants to begin anew deletes both.
     explicit Database(std::string fileName);
     ~Database();
     Database(const Database&) = delete;

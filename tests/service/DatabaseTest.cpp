@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
 #include "service/Accounts.h"
 #include "service/Rescue.h"
@@ -74,6 +75,45 @@ TEST_F(DatabaseTest, WhatCantBeReadComesFromTheCopy) {
     whole = SaveFiles::Load(file).value();
     for (size_t page = 0; page < Pages(); page += page < 3 ? 1 : 7)
         EXPECT_EQ(CountWithout(page), accounts) << page;
+}
+
+// As a power cut may leave it. Who wants to begin anew deletes both, or the whole folder.
+TEST_F(DatabaseTest, WhatIsEmptyOrGoneComesFromTheCopy) {
+    Database(file).KeepCopy();
+    const auto count = [] {
+        Database database(file);
+        Accounts all(database);
+        return database.Run("SELECT count(*) FROM accounts")[0].Number(0);
+    };
+    for (const char* stale : {"", "test.db-wal"}) {  // whose pages fit no longer
+        if (*stale) SaveFiles::Save(stale, whole);
+        SaveFiles::Save(file, "");
+        EXPECT_EQ(count(), accounts);
+        SaveFiles::Delete(file);
+        EXPECT_EQ(count(), accounts);
+    }
+    SaveFiles::Delete(file);
+    SaveFiles::Delete("test.db.copy");
+    EXPECT_EQ(count(), 0);
+}
+
+TEST_F(DatabaseTest, IsCopiedOnceADayAlsoAfterAClockThatWasAhead) {
+    using std::chrono::days;
+    const auto copy = SaveFiles::PathOf("test.db.copy");
+    const auto now = std::filesystem::file_time_type::clock::now();
+    Database(file).KeepCopy();
+    for (auto [made, isOld] :
+         {std::pair(now - days(2), true), {now - days(1) / 2, false}, {now + days(365), true}}) {
+        std::filesystem::last_write_time(copy, made);
+        {
+            Clock::Lead lead;
+            Database database(file);
+            database.Run("SELECT count(*) FROM accounts");
+            Clock::Advance(61);
+            database.Step([] {});
+        }
+        EXPECT_EQ(std::filesystem::last_write_time(copy) != made, isOld);
+    }
 }
 
 // Or it would go on writing where nobody looks.
