@@ -118,6 +118,11 @@ void RoomData::Deserialize(StreamBuffer& din) {
 
 // --- What outlives the game
 
+// In a folder that somebody else has made none of it can be done, and the game goes on.
+void Forget() {
+    Contained("DEBUG_UploadRecord", [] { SaveFiles::Delete(SavePath); });
+}
+
 void Save() {
     StreamBuffer dout;
     Protocol16::SerializeInteger(dout, static_cast<int32_t>(state->roomDataDic.size()));
@@ -126,7 +131,7 @@ void Save() {
     const bool isSaved = Contained("DEBUG_UploadRecord", [&] {
         SaveFiles::Save(SavePath, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     });
-    if (!isSaved) SaveFiles::Delete(SavePath);
+    if (!isSaved) Forget();
 }
 
 void Load() {
@@ -141,7 +146,7 @@ void Load() {
                 throw std::runtime_error(name + " is there twice");
         }
     });
-    if (!isRead) SaveFiles::Delete(SavePath);
+    if (!isRead) Forget();
 }
 
 // --- Errors of the run
