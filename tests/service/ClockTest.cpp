@@ -1,7 +1,12 @@
+#include "engine/base/Text.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PetMessages.h"
+#include "game/protocol/messages/TowerMessages.h"
+#include "service/kit/Letters.h"
 #include "service/kit/Tasks.h"
+#include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/OwnService.h"
 
@@ -9,10 +14,40 @@ using namespace vobrk;
 
 namespace {
 
+constexpr int64_t year = 365 * day;
+
 struct ClockTest : OwnService {
     // With a year's lead, as a device may have whose player has set its clock for another game.
     ClockTest() : OwnService(1'700'000'000'000 + year) {}
-    static constexpr int64_t day = 86'400'000, year = 365 * day;
+
+    int LogIn(Player& player) {
+        player.link.Close();
+        player.link.Open("");
+        const int returnCode = player.Login({{"loginType", "-1"}, {"uid", player.uid}, {"did", "abc"}});
+        now += minute;
+        service->Update();
+        return returnCode;
+    }
+    void LogInAt(Player& player, int64_t later) {
+        now += later;
+        LogIn(player);
+        now -= later;
+    }
+    void Climb(Player& player) {
+        constexpr int64_t eightMinutes = 480'000;
+        now += eightMinutes;
+        C2S_Count run;
+        run.roomId = Text("run {0}", now);
+        run.gameType = GameType::Tower;
+        run.rewardMulArray = {11, 0, 0, 0};
+        run.gameTypeOtherMessage = std::to_string(eightMinutes);
+        HasBegun(*service, run, {player.uid});
+        player.Tell(run);
+    }
+    int CountLetters(const Player& player, const std::string& title) {
+        const auto letters = Letters::Of(*service, player.uid);
+        return static_cast<int>(std::ranges::count(letters, title, &S2C_MailData::title));
+    }
 };
 
 TEST_F(ClockTest, AYearAheadHoldsNothingUpLater) {
@@ -26,7 +61,7 @@ TEST_F(ClockTest, AYearAheadHoldsNothingUpLater) {
     EXPECT_EQ(player.Told<S2C_ExtractSigil>().rtCode, 2001);
 
     now -= year;
-    EXPECT_EQ(player.Login({{"loginType", "-1"}, {"uid", player.uid}, {"did", "abc"}}), 2001);
+    EXPECT_EQ(LogIn(player), 2001);
     EXPECT_EQ(bounty().num, 0);
     player.Tell(C2S_Smashegg());
     EXPECT_EQ(player.Told<S2C_Smashegg>().price, 0);
@@ -44,8 +79,29 @@ TEST_F(ClockTest, AYearAheadHoldsNothingUpLater) {
     ASSERT_NE(mode, modes.end());
     service->accounts.Spend(player.uid, mode->FreeType.at(0), 100);
     now += day;
-    player.Login({{"loginType", "-1"}, {"uid", player.uid}, {"did", "abc"}});
+    LogIn(player);
     EXPECT_EQ(service->accounts.Balance(player.uid, mode->FreeType[0]), mode->FreeEnterNum);
+}
+
+TEST_F(ClockTest, RankingsAndTheirBoxesGoOn) {
+    now = monday;
+    Player player(*service);
+    player.Begin("abc");
+    const auto prizes = [&] { return CountLetters(player, "历练秘境排行奖励"); };
+    for (int64_t ahead : {7 * day, year, 2 * year}) {
+        now += ahead;
+        LogIn(player);
+        Climb(player);
+        now -= ahead;
+        LogIn(player);
+        Climb(player);
+        player.Tell(C2S_TowerLeveTreasure());
+        EXPECT_EQ(player.Told<S2C_TowerLeveTreasure>().levelTreasureIsOpenArray[0], 1) << ahead / day;
+        const int before = prizes();
+        now += 7 * day;
+        LogIn(player);
+        EXPECT_EQ(prizes(), before + 1) << ahead / day;
+    }
 }
 
 }  // namespace
