@@ -213,8 +213,7 @@ std::vector<Goods::Good> Passes::LeftOfWarToken(Service& service, const std::str
     all.gainAll = 1;
     const std::vector<int> common = Take(service, uid, season, false, all),
                            special = Take(service, uid, season, true, all);
-    for (bool isSpecial : {false, true}) Claims::Forget(service, uid, TrackOf(season, isSpecial));
-    Periods::Forget(service, uid, season.name + " *", "");
+    Periods::ForgetBefore(service, uid, "war token", last);  // this one goes on if the clock was ahead
     return GoodsAt(season, common, special);
 }
 

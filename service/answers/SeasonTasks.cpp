@@ -112,8 +112,8 @@ std::vector<Goods::Good> LeftOfList(Service& service, const std::string& uid, co
 
 std::vector<Goods::Good> LeftOfSeason(Service& service, const std::string& uid) {
     const auto round = static_cast<int>(Periods::Number(service, uid, joined, Ever));
-    if (round == 0) return {};
     const auto now = Season::Now(service, uid);
+    if (round == 0 || (now && now->round < round)) return {};  // a clock that was set back ends nothing
     const bool isOver = !now || now->round != round;
     const Season season = isOver ? Season::Of(round) : *now;
     std::vector<Goods::Good> goods;
@@ -123,17 +123,17 @@ std::vector<Goods::Good> LeftOfSeason(Service& service, const std::string& uid) 
     for (Kind kind : {SeasonDay, SeasonWeek}) add(LeftOfList(service, uid, season, kind));
     if (!isOver) return goods;
     SeasonPass::Week week(service, uid, season, service.Now());
-    for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, SeasonChallenge))) {
+    const std::string challenges = ListOf(season, SeasonChallenge);
+    for (const Tasks::Task& task : Tasks::Of(service, uid, challenges)) {
         const auto known = TaskLists::InSeason(task.id);
-        if (known && !task.isTaken && task.num >= task.needed)
-            add(Reward(service, uid, season, week, *known, 1));
+        if (!known || task.isTaken || task.num < task.needed) continue;
+        Tasks::Take(service, uid, challenges, task.id);
+        add(Reward(service, uid, season, week, *known, 1));
     }
-    Tasks::Remove(service, uid, ListOf(season, SeasonChallenge));
     add(SeasonPass::TakeRest(service, uid, season));
     Periods::SetNumber(service, uid, joined, Ever, 0);
-    // The next one may still ask for the last: its ranking is paid by then, or not yet.
-    Periods::Forget(service, uid, "season [0-9]*", season.Name("*"));
-    Claims::Forget(service, uid, "season [0-9]*");
+    // This one's stays: its ranking may not be paid yet, and it goes on if the clock was ahead.
+    Periods::ForgetBefore(service, uid, "season", round);
     return goods;
 }
 

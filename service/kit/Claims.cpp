@@ -75,8 +75,4 @@ std::vector<int> TakeAll(Service& service, const std::string& uid, const std::st
     return places;
 }
 
-void Forget(Service& service, const std::string& uid, const std::string& names) {
-    service.database.Run("DELETE FROM claims WHERE uid = ? AND name GLOB ?", {uid, names});
-}
-
 }  // namespace vobrk::Claims

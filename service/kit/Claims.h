@@ -27,7 +27,4 @@ void Take(Service& service, const std::string& uid, const std::string& name, int
 std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
                          Periods::Period period = Periods::Ever);
 
-// All of names like that; '*' stands for anything.
-void Forget(Service& service, const std::string& uid, const std::string& names);
-
 }  // namespace vobrk::Claims

@@ -1,5 +1,6 @@
 #include "service/kit/Periods.h"
 
+#include "engine/base/Text.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk::Periods {
@@ -34,15 +35,18 @@ void SetNumber(Service& service, const std::string& uid, const std::string& name
                          {uid, name, Of(period, time), value});
 }
 
-void Forget(Service& service, const std::string& uid, const std::string& names, const std::string& butFor) {
-    service.database.Run("DELETE FROM counters WHERE uid = ? AND name GLOB ? AND name NOT GLOB ?",
-                         {uid, names, butFor});
-}
-
 int64_t Add(Service& service, const std::string& uid, const std::string& name, Period period, int64_t by) {
     const int64_t value = Number(service, uid, name, period) + by;
     SetNumber(service, uid, name, period, value);
     return value;
+}
+
+void ForgetBefore(Service& service, const std::string& uid, const std::string& name, int round) {
+    for (auto [table, column] : {std::pair("counters", "name"), {"claims", "name"}, {"tasks", "list"}})
+        service.database.Run(Text("DELETE FROM {0} WHERE uid = ?1 AND {1} GLOB ?2 || ' [0-9]*'"
+                                  " AND CAST(substr({1}, length(?2) + 2) AS INTEGER) < ?3",
+                                  table, column),
+                             {uid, name, round});
 }
 
 }  // namespace vobrk::Periods

@@ -16,8 +16,8 @@ void SetNumber(Service& service, const std::string& uid, const std::string& name
                int64_t value);
 void SetNumber(Service& service, const std::string& uid, const std::string& name, Period period,
                int64_t value, int64_t time);
-// Those of names like that, but for some. '*' stands for anything.
-void Forget(Service& service, const std::string& uid, const std::string& names, const std::string& butFor);
 int64_t Add(Service& service, const std::string& uid, const std::string& name, Period period, int64_t by = 1);
+// Whatever bears the number of an earlier round, claims and tasks as well: "season 12 shop" before 13.
+void ForgetBefore(Service& service, const std::string& uid, const std::string& name, int round);
 
 }  // namespace vobrk::Periods

@@ -1,10 +1,13 @@
 #include "engine/base/Text.h"
 #include "game/config/GameType.h"
+#include "game/config/PassPacks.h"
 #include "game/config/tables/Modes.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/TowerMessages.h"
+#include "service/AccountSnapshot.h"
 #include "service/kit/Letters.h"
+#include "service/kit/Packs.h"
 #include "service/kit/Tasks.h"
 #include "tests/Ids.h"
 #include "tests/service/HasBegun.h"
@@ -101,6 +104,39 @@ TEST_F(ClockTest, RankingsAndTheirBoxesGoOn) {
         now += 7 * day;
         LogIn(player);
         EXPECT_EQ(prizes(), before + 1) << ahead / day;
+    }
+}
+
+TEST_F(ClockTest, NothingIsLostByOneStartNorPaidTwice) {
+    constexpr int seasonPass = 1000085;
+    now = monday + 3 * day;
+    for (auto [name, wrong] :
+         {std::pair("one", year), {"two", -year}, {"three", 28 * day}, {"four", -28 * day}}) {
+        Player player(*service);
+        player.Begin(name);
+        service->profiles.Change(player.uid, [](S2C_Login& profile) { profile.hunterLevel = 16; });
+        LogIn(player);
+        service->accounts.Credit(player.uid, voucher, 200);
+        for (int pack : {seasonPass, int{WarToken::Advanced}, int{WarToken::Level}})
+            EXPECT_EQ(service->Step([&] { Packs::BuyWithVouchers(*service, player.uid, pack, 1); }), done);
+        service->Step([&] { Letters::Send(*service, player.uid, "prize", "", {{crystal, "", 1}}); });
+
+        LogInAt(player, wrong);
+        LogIn(player);
+        const S2C_Login account = Snapshot(*service, player.uid);
+        EXPECT_TRUE(account.wartoken.special) << wrong / day;
+        EXPECT_EQ(std::ranges::count(account.seasonAdventureData.battlePassData, 1,
+                                     &S2C_SeasonBattlePass::battlePassBuyType),
+                  1)
+            << wrong / day;
+        EXPECT_EQ(CountLetters(player, "prize"), 1) << wrong / day;
+
+        const size_t letters = account.mail.size();
+        for (int i = 0; i < 3; i++) {
+            LogInAt(player, wrong);
+            LogIn(player);
+        }
+        EXPECT_EQ(Letters::Of(*service, player.uid).size(), letters) << wrong / day;
     }
 }
 
