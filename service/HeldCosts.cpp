@@ -96,8 +96,8 @@ void Return(Service& service, const std::string& room, const Costs& costs) {
 const CommonClockHearer lost([](Service& service) {
     constexpr int64_t longestWay = 15 * 60'000;  // into a run
     for (const Database::Row& row :
-         service.database.Run("SELECT DISTINCT room FROM held WHERE time < ?",
-                              {std::max(service.BeganAt(), service.Now() - longestWay)})) {
+         service.database.Run("SELECT DISTINCT room FROM held WHERE time < ? OR time > ?",
+                              {std::max(service.BeganAt(), service.Now() - longestWay), service.Now()})) {
         if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0));
     }
 });

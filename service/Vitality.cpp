@@ -30,10 +30,12 @@ State StateOf(Service& service, const std::string& uid) {
                 .usual = Setting("VitalityMax"),
                 .left = 0};
     const int64_t more = HasMonthCard(service, uid) ? Setting("VitalityMaxMonthCard") - state.usual : 0;
-    const auto rows = service.database.Run("SELECT fullAt FROM vitality WHERE uid = ?", {uid});
-    state.left =
-        std::clamp(rows.empty() ? INT64_MIN : rows[0].Number(0) - state.now,
-                   -std::max<int64_t>(more, 0) * state.secondsForOne, state.usual * state.secondsForOne);
+    const int64_t longest = state.usual * state.secondsForOne;
+    // What would take longer was spent by a clock that was set back since.
+    const auto rows = service.database.Run("SELECT fullAt FROM vitality WHERE uid = ? AND fullAt <= ?",
+                                           {uid, state.now + longest});
+    state.left = std::clamp(rows.empty() ? INT64_MIN : rows[0].Number(0) - state.now,
+                            -std::max<int64_t>(more, 0) * state.secondsForOne, longest);
     return state;
 }
 

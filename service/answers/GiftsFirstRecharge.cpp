@@ -1,6 +1,7 @@
 // Three packs that are bought in their order, each with a box for three days, and rewards for each day on
 // which something was bought.
 #include <algorithm>
+#include <cstdlib>
 
 #include "game/config/SpecialPacks.h"
 #include "game/config/tables/Funds.h"
@@ -35,7 +36,8 @@ int TiersBought(Service& service, const std::string& uid) {
 int DayOf(Service& service, const std::string& uid) {
     const int64_t first = Periods::Number(service, uid, begun, Ever);
     if (first == 0) return 0;
-    return static_cast<int>(std::clamp<int64_t>(Periods::Of(Daily, service.Now()) - first + 1, 1, days));
+    const int64_t since = std::abs(Periods::Of(Daily, service.Now()) - first);  // the clock may be set back
+    return static_cast<int>(std::min<int64_t>(since + 1, days));
 }
 
 template <class Reply>

@@ -1,11 +1,15 @@
 #include "engine/base/Text.h"
 #include "game/config/GameType.h"
 #include "game/config/PassPacks.h"
+#include "game/config/SpecialPacks.h"
 #include "game/config/tables/Modes.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PetMessages.h"
+#include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/TowerMessages.h"
 #include "service/AccountSnapshot.h"
+#include "service/HeldCosts.h"
+#include "service/Vitality.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Tasks.h"
@@ -62,10 +66,21 @@ TEST_F(ClockTest, AYearAheadHoldsNothingUpLater) {
     player.Tell(C2S_FactorData());  // breaks the free egg
     player.Tell(C2S_ExtractSigil());
     EXPECT_EQ(player.Told<S2C_ExtractSigil>().rtCode, 2001);
+    Vitality::Spend(*service, player.uid, 100);
+    service->accounts.Credit(player.uid, voucher, 100);
+    service->Step([&] { Packs::BuyWithVouchers(*service, player.uid, FirstPurchases::packs[0], 1); });
+    constexpr int factor = 1001;  // in a run that the game's end has kept from beginning
+    service->accounts.Credit(player.uid, factor, 1);
+    const int factors = service->accounts.Balance(player.uid, factor);  // the egg may have held one, too
+    HeldCosts::Hold(*service, "left",
+                    {.players = {player.uid}, .leader = player.uid, .time = now, .factors = {factor}});
+    EXPECT_EQ(service->accounts.Balance(player.uid, factor), factors - 1);
 
     now -= year;
+    EXPECT_GT(Vitality::Of(*service, player.uid).curVitality, 0);
     EXPECT_EQ(LogIn(player), 2001);
     EXPECT_EQ(bounty().num, 0);
+    EXPECT_EQ(service->accounts.Balance(player.uid, factor), factors);
     player.Tell(C2S_Smashegg());
     EXPECT_EQ(player.Told<S2C_Smashegg>().price, 0);
     player.Tell(C2S_ExtractSigil());
@@ -84,6 +99,8 @@ TEST_F(ClockTest, AYearAheadHoldsNothingUpLater) {
     now += day;
     LogIn(player);
     EXPECT_EQ(service->accounts.Balance(player.uid, mode->FreeType[0]), mode->FreeEnterNum);
+    player.Tell(C2S_FirstRechargeInfoData());
+    EXPECT_EQ(player.Told<S2C_FirstRechargeInfoData>().day, FirstPurchases::days);
 }
 
 TEST_F(ClockTest, RankingsAndTheirBoxesGoOn) {
