@@ -212,7 +212,7 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
     order.order++;
     if (!widget.ShownText().empty()) {
         float scale = std::abs(shown.place.right.x) + std::abs(shown.place.right.y);
-        widget.style.sharpness = std::max(scale, 0.25f);
+        widget.style.SetSharpness(std::max(scale, 0.25f));
         Rect room = widget.TextBox();
         const TextLayout& layout = widget.LaidOut(widget.wraps ? room.width : 0);
         float width = widget.wraps ? room.width : layout.size.x;

@@ -87,7 +87,8 @@ const TextLayout& Widget::LaidOut(float width) const {
     auto same = [&](const TextStyle& a) {
         return a.size == wanted.size && a.width == wanted.width && a.align == wanted.align &&
                a.outline == wanted.outline && a.outlineColor == wanted.outlineColor &&
-               a.isRich == wanted.isRich && a.sharpness == wanted.sharpness;
+               a.isRich == wanted.isRich && a.sharpness == wanted.sharpness &&
+               a.isGrowing == wanted.isGrowing;
     };
     std::string shown = ShownText();
     const float height = width > 0 ? Size().y : 0;  // only lines of a given width shrink

@@ -30,6 +30,24 @@ bool IsTurned(const Affine& place) {
     return std::abs(place.right.x * place.right.y) + std::abs(place.up.x * place.up.y) > 0.01f;
 }
 
+// Not at the half: things often stand there, and the last bit would part what belongs together.
+constexpr float nearest = 0.517f;
+Vector2 OnPixel(Vector2 place, float added) {
+    return {std::floor(place.x + added), std::floor(place.y + added)};
+}
+void PutOnPixels(std::span<Vertex> corners, float added) {
+    for (Vertex& corner : corners) corner.place = OnPixel(corner.place, added);
+}
+
+// As they lie on their sheet, neither turned nor scaled.
+bool HasPlainLetters(const TextLayout& text, const Affine& whole) {
+    if (text.letters.empty() || IsTurned(whole)) return false;
+    const TextLayout::Letter& letter = text.letters[0];
+    auto isPlain = [](float shown, float drawn) { return std::abs(shown - drawn) < 0.01f; };
+    return isPlain(letter.box.width * whole.right.x, letter.onSheet.width) &&
+           isPlain(letter.box.height * -whole.up.y, letter.onSheet.height);
+}
+
 // Whether nothing of a quad is on the screen, not even when its corners are put on whole pixels.
 bool LiesBeside(Vector2 corner, Vector2 right, Vector2 up, Vector2 screenSize) {
     auto lies = [](float corner, float right, float up, float length) {
@@ -192,11 +210,7 @@ void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& whole, const Spr
 
 // Puts the corners of the last item on whole pixels, so that no gap shows between it and what lies beside it.
 void SpriteBatch::MeetOnPixels(const Affine& whole) {
-    if (IsTurned(whole)) return;
-    // Not at the half: things often stand there, and the last bit would part what belongs together.
-    auto rounded = [](float pixels) { return std::floor(pixels + 0.517f); };
-    for (size_t i = items.back().firstVertex; i < vertices.size(); i++)
-        vertices[i].place = {rounded(vertices[i].place.x), rounded(vertices[i].place.y)};
+    if (!IsTurned(whole)) PutOnPixels(std::span(vertices).subspan(items.back().firstVertex), nearest);
 }
 
 void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& whole, const SpriteLook& look, Pixel color) {
@@ -252,13 +266,19 @@ void SpriteBatch::AddNamedBox(const Sprite& sprite, const Affine& place, const S
 }
 
 void SpriteBatch::Add(const TextLayout& text, const Affine& place, Color color, DrawOrder order) {
-    const Affine whole = view * place;
+    Affine whole = view * place;
+    // Between pixels a graphics chip blurs letters, and drawing in memory cuts their edges.
+    const bool isPlain = HasPlainLetters(text, whole);
+    // All together, so that none trembles while the text moves.
+    if (isPlain && !drawsWholePixels) whole.origin = OnPixel(whole.origin, nearest);
+    const size_t first = vertices.size();
     Sheet* sheet = nullptr;
     for (const TextLayout::Letter& letter : text.letters) {
         if (letter.sheet != sheet) Begin(sheet = letter.sheet, order);
         Color shown = letter.ownColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
         AddQuad(whole, letter.box, letter.onSheet, Bytes(shown));
     }
+    if (isPlain) PutOnPixels(std::span(vertices).subspan(first), drawsWholePixels ? 0.001f : nearest);
 }
 
 void SpriteBatch::AddBox(const Rect& box, const Affine& place, Color color, DrawOrder order) {

@@ -71,7 +71,8 @@ std::vector<std::pair<size_t, size_t>> BreakLines(const std::vector<Character>& 
 
 TextLayout LayOutText(std::string_view text, const TextStyle& style) {
     int pixels = std::max(1, static_cast<int>(std::lround(style.size * style.sharpness)));
-    float scale = style.size / pixels;
+    // At rest letters aren't scaled, or they would be blurred.
+    float scale = style.isGrowing ? style.size / pixels : 1 / style.sharpness;
     Letters& letters = Letters::All();
     Letters::Face& face = letters.FaceOf(pixels);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/view/Shapes.h"
@@ -19,7 +20,10 @@ struct TextStyle {
     Color outlineColor{0, 0, 0, 1};
     bool isRich = false;  // <color=#RRGGBB> and <color=name> count
     float sharpness = 1;  // pixels per unit: letters are drawn for this and scaled to any other
+    bool isGrowing = false;  // or shrinking: then it is smooth, not sharp
 
+    // To be told before each drawing.
+    void SetSharpness(float wanted) { isGrowing = std::exchange(sharpness, wanted) != wanted; }
     bool operator==(const TextStyle&) const = default;
 };
 

@@ -10,7 +10,7 @@ const Kinds<Component>::Of<TextRenderer> registered;
 }
 
 void TextRenderer::Draw(SpriteBatch& batch, const Affine& place) {
-    style.sharpness = batch.PixelsPerUnit(place);
+    style.SetSharpness(batch.PixelsPerUnit(place));
     if (laidOut != text || !(laidOutStyle == style)) {
         layout = LayOutText(text, style);
         laidOut = text;

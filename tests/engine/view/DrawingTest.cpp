@@ -12,6 +12,7 @@
 #include "engine/view/Sheet.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/SpriteBatch.h"
+#include "engine/view/TextLayout.h"
 #include "tests/TestFolder.h"
 #include "tests/engine/view/Colours.h"
 
@@ -215,6 +216,17 @@ TEST_F(Drawing, AMissingPictureShowsAsABoxInItsOwnColour) {
     batch.Draw(*screen);
     EXPECT_NE(At(5, 5), black);
     EXPECT_NE(At(5, 5), At(25, 5));
+}
+
+TEST_F(Drawing, ShowsLettersAsTheyAreDrawnInWindowsOfAnySize) {
+    auto shown = [this](float scale) {
+        screen->Clear({0, 0, 0, 1});
+        const TextLayout text = LayOutText("国g", {.size = 15, .sharpness = scale});
+        batch.Add(text, Affine::Of({5, 30}, 0, {scale, scale}), {}, {});
+        batch.Draw(*screen);
+        return screen->Capture().Pixels();
+    };
+    EXPECT_EQ(shown(0.98f), shown(1)) << "both are 15 pixels high";
 }
 
 TEST_F(Drawing, SheetsAndScreensMayEndInAnyOrder) {
