@@ -24,6 +24,14 @@ namespace {
 constexpr double unseenFrameLength = 1.0 / 30;
 constexpr double sameFrameLength = 1.0 / 60;  // nor for a picture that is there already
 
+// What stands in for one bears this name.
+bool HasGraphicsChip() {
+    constexpr unsigned rendererName = 0x1F01;
+    auto* tell = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = tell ? tell(rendererName) : nullptr;
+    return name && std::string_view(name).find("llvmpipe") == std::string_view::npos;
+}
+
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
 // Places are named by what an American keyboard writes there. Some players have made an Escape of one.
@@ -92,15 +100,24 @@ std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, 
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("There is no display");
     }
+    // Where pixels are small, texts can only be read in a larger window.
+    SDL_Rect room{};  // also for its frame
+    SDL_GetDisplayUsableBounds(0, &room);
+    const int times = std::max(1, std::min((room.w - 1) / width, (room.h - 1) / height));
     auto device = std::make_shared<Device>();
-    device->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                                      height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    device->window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width * times,
+                         height * times, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!device->window) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         Fail("can't open a window");
     }
     device->renderer = SDL_CreateRenderer(device->window, -1, SDL_RENDERER_PRESENTVSYNC);
     if (!device->renderer) Fail("can't draw in the window");
+    if (times > 1 && !HasGraphicsChip()) {  // it would be too slow
+        SDL_SetWindowSize(device->window, width, height);
+        SDL_SetWindowPosition(device->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    }
     SDL_StopTextInput();  // else an input method eats the keys that the game is played with
     return std::unique_ptr<Screen>(new Screen(std::move(device)));
 }
