@@ -54,7 +54,7 @@ struct Screen::Device {
     std::optional<SDL_Rect> typing;  // the place where texts are typed now
     Painting next, shown;
     double shownAt = 0;
-    double frameLength = 0;  // seconds; 0: as the display goes
+    double frameLength = 0;  // seconds, at least
     double nextFrame = 0;
     bool isPaused = false;
 
@@ -119,7 +119,9 @@ std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, 
         SDL_SetWindowPosition(device->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     }
     SDL_StopTextInput();  // else an input method eats the keys that the game is played with
-    return std::unique_ptr<Screen>(new Screen(std::move(device)));
+    std::unique_ptr<Screen> screen(new Screen(std::move(device)));
+    screen->SetFrameRate(std::max(60, static_cast<int>(screen->RefreshRate())));
+    return screen;
 }
 
 std::unique_ptr<Screen> Screen::InMemory(int width, int height, bool gathersPictures) {
@@ -310,7 +312,8 @@ void Screen::SetFrameRate(int frames) {
     if (!device->window) return;
     bool isDisplays = static_cast<float>(frames) == RefreshRate();
     SDL_RenderSetVSync(device->renderer, isDisplays);
-    device->frameLength = isDisplays ? 0 : 1.0 / frames;
+    // Some drivers don't wait for the display. The others never notice this.
+    device->frameLength = (isDisplays ? 0.5 : 1.0) / frames;
 }
 
 void Screen::Present() {
