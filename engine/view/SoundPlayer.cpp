@@ -49,6 +49,7 @@ int SoundPlayer::Play(std::shared_ptr<AudioClip> clip, float volume, float pitch
     if (!stream) clip->Preload();  // the frame can't wait for it
     if (clip->IsLoaded() && clip->Samples().empty()) return -1;
     std::lock_guard lock(mutex);
+    DropMissed();
     // Not in Mix: clips belong to the main thread.
     std::erase_if(voices, [](const Voice& voice) { return voice.hasEnded; });
     Voice voice{++lastIndex, std::move(clip), 0, pitch, loop, volume, volume, 0};
@@ -100,8 +101,17 @@ void SoundPlayer::MoveVolume(Voice& voice, float wanted, float seconds) {
     }
 }
 
+// The device rests while another user has the screen. All that came and went would be heard as one bang.
+void SoundPlayer::DropMissed() {
+    constexpr uint64_t rest = 500;
+    if (lastMix == 0 || SDL_GetTicks64() - lastMix < rest) return;
+    for (Voice& voice : voices) voice.hasEnded |= voice.endsWhenSilent || !(voice.loop || voice.stream);
+}
+
 void SoundPlayer::Mix(std::span<int16_t> out) {
     std::lock_guard lock(mutex);
+    DropMissed();
+    lastMix = SDL_GetTicks64();
     sum.assign(out.size(), 0);
     for (Voice& voice : voices) {
         if (!voice.hasEnded) MixOne(voice, sum);

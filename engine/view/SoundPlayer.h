@@ -47,11 +47,13 @@ private:
     static void MoveVolume(Voice& voice, float wanted, float seconds);
     static void MixOne(Voice& voice, std::span<float> sum);
     Voice* Find(int index);
+    void DropMissed();
 
     mutable std::mutex mutex;
     std::vector<Voice> voices;
     std::vector<float> sum;
     int lastIndex = 0;
+    uint64_t lastMix = 0;  // milliseconds; 0: none yet
 };
 
 }  // namespace vobrk

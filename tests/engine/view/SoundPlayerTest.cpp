@@ -7,6 +7,7 @@
 #include <cstring>
 #include <filesystem>
 #include <random>
+#include <thread>
 
 #include "engine/view/AudioClip.h"
 #include "tests/TestFolder.h"
@@ -161,6 +162,21 @@ TEST_F(Sounds, FadesInAndOut) {
     index = player.Play(tone, 1, 1, false, 0);
     player.Pause(*tone);
     EXPECT_FALSE(player.IsPlaying(index));
+}
+
+TEST_F(Sounds, LeavesOutWhatTheDeviceHasMissed) {
+    auto play = [this](int16_t loudness, bool loop) {
+        return player.Play(Tone(1000, loudness), 1, 1, loop, 0);
+    };
+    play(10, true);
+    play(100, false);
+    EXPECT_EQ(Loudness(1), 110);
+    std::this_thread::sleep_for(std::chrono::milliseconds(510));  // it rests
+    play(100, false);
+    player.Pause(play(1000, true), 2);
+    EXPECT_EQ(Loudness(1), 10);
+    play(100, false);
+    EXPECT_EQ(Loudness(1), 110);
 }
 
 TEST_F(Sounds, ABrokenFileStaysSilent) {
