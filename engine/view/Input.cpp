@@ -17,6 +17,7 @@ struct State {
     Vector2 mouse, wheel;
     std::vector<Keystroke> strokes;
     std::string composition;
+    bool isAway = false;
 };
 Kept<State> state{Lifetime::Process};
 
@@ -31,6 +32,7 @@ bool Input::IsHeld(int key) { return state->held.contains(key); }
 bool Input::IsPressed(int key) { return state->pressed.contains(key); }
 const std::vector<Keystroke>& Input::Keystrokes() { return state->strokes; }
 const std::string& Input::Composition() { return state->composition; }
+bool Input::IsAway() { return state->isAway; }
 
 void Input::NextFrame() {
     State& now = *state;
@@ -84,6 +86,7 @@ void Input::OnWheel(Vector2 turn) { state->wheel = state->wheel + turn; }
 void Input::OnTouch(int64_t finger, TouchPhase phase, Vector2 place) {
     auto& touches = state->touches;
     if (phase == TouchPhase::Began) {
+        state->isAway = false;
         touches.push_back({finger, phase, place, place});
         return;
     }
@@ -93,6 +96,11 @@ void Input::OnTouch(int64_t finger, TouchPhase phase, Vector2 place) {
     touch->place = place;
     touch->isLifted = phase == TouchPhase::Ended;
     if (touch->phase != TouchPhase::Began) touch->phase = phase;
+}
+
+void Input::OnFocus(bool hasKeyboard) {
+    state->isAway = !hasKeyboard;
+    if (!hasKeyboard) ReleaseAll();
 }
 
 void Input::ReleaseAll() {

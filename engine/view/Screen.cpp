@@ -211,7 +211,8 @@ bool Screen::PollEvents() {
                 device->Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::OnFocus(false);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Input::OnFocus(true);
                 device->Pause(!IsVisible());  // also when it was made an icon
                 break;
             default:

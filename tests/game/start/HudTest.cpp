@@ -402,6 +402,30 @@ TEST_F(HudTest, HaltsForTheSettingsAndTheBagAndGoesOn) {
     }
 }
 
+TEST_F(HudTest, HaltsWhileAnotherWindowHasTheKeyboard) {
+    Input::OnFocus(false);
+    Begin("Den");
+    auto goesOn = [this] {
+        hand.Wait(0.1);
+        const int tick = LockvaneManager::Ticks();
+        hand.Wait(1);
+        return LockvaneManager::Ticks() > tick;
+    };
+    for (const bool isClicked : {true, false}) {
+        Input::OnFocus(false);
+        EXPECT_FALSE(goesOn());
+        EXPECT_FALSE(IsShown("游戏设置"));
+        isClicked ? hand.PressAt({640, 300}) : Input::OnFocus(true);
+        EXPECT_TRUE(goesOn());
+    }
+    Press("backpackBtn");
+    hand.Wait(0.5);
+    Input::OnFocus(false);
+    EXPECT_FALSE(goesOn());
+    Input::OnFocus(true);
+    EXPECT_FALSE(goesOn()) << "it still looks into its bag";
+}
+
 // A call may come before the first tick.
 TEST_F(HudTest, ARunThatIsLeftAsItBeginsWaitsBehindTheSettings) {
     PlayedRun::Begin({.room = "Pond"});

@@ -53,6 +53,7 @@ struct LoneRunTest : PlayedRun {
 
 TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
     Begin(true);
+    Input::OnFocus(false);  // its player does something else
     EXPECT_TRUE(Comes(
         [&] {
             HealHero();
