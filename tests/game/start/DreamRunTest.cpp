@@ -27,7 +27,11 @@ struct DreamRunTest : EasyRun {
         Press("btn");
         hand.Wait(0.5);
         hand.Look(picture);
+        SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "");  // a player's own hands
         Press("confirmBtn");
+        Input::OnFocus(false);  // they answer a message at once
+        hand.Wait(1);
+        Input::OnFocus(true);
         EXPECT_TRUE(Comes([] { return !IsShown("选择一份奖励"); }, 5));
     }
     void ClearRoom(const char* result) {
