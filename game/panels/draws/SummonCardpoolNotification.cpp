@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Kept.h"
+#include "engine/world/World.h"
 #include "game/account/UnseenDraw.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/CardPools.h"
@@ -11,7 +12,9 @@
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/AnswerByKeys.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -95,6 +98,11 @@ void SummonCardpoolNotification::OnShow() {
     neweffect->Play(state == Guide ? 0 : best, std::move(news), [this] { ShowDrawcard(); });
 }
 
+void SummonCardpoolNotification::Update() {
+    const bool isSeen = World::Time().unscaledTime - completeSince > secondsToSee;
+    if (isSeen) AnswerByKeys(luckdrawdetermine.Get(), luckdrawdetermine.Get());
+}
+
 void SummonCardpoolNotification::OnHide() {
     neweffect->Stop();
     if (buttons) buttons->Kill();
@@ -163,6 +171,7 @@ void SummonCardpoolNotification::FallFrom(float begin, bool isRare) {
 
 void SummonCardpoolNotification::ShowButtons() {
     UnseenDraw::Forget();
+    completeSince = World::Time().unscaledTime;
     blankBtn->SetActive(false);
     luckdrawdetermine->SetActive(true);
     const bool hasSum = essence.size() > cards.size();

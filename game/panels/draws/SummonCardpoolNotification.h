@@ -36,6 +36,7 @@ protected:
     void OnHide() override;
 
 private:
+    void Update() override;
     MaterialData PiecesAt(size_t place) const;
     bool IsNew(const std::string& card) const;
     DrawnCard& Slot(size_t place);
@@ -52,6 +53,7 @@ private:
     int state = Guide;
     std::string pool;
     bool isLaidOut = false;
+    double completeSince = 0;  // of World::Time().unscaledTime
     TweenPtr buttons;  // they come with the last card
 };
 

@@ -37,8 +37,12 @@ TEST_F(DrawsTest, TheTownShowsOnceWhatWasCutShort) {
     EXPECT_TRUE(Comes(IsRevealed, 5));
     hand.Look("played-draw");
     hand.PressAt({640, 360});
+    hand.Key(Key::Enter);  // for whatever was there before
+    hand.Wait(0.8);
+    EXPECT_TRUE(IsRevealed());
+    hand.Key(Key::Enter);
     hand.Wait(0.5);
-    Press("luckdrawdetermine");
+    EXPECT_FALSE(IsRevealed());
     ReturnToTown();
     EXPECT_FALSE(IsRevealed());
 }
