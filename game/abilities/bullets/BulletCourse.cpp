@@ -51,8 +51,8 @@ void BaseBullet::SetMoveChanges() {
             continue;
         }
         if (type <= TurnToOwner) {
-            row->MoveSpeedChange.at(4 * k + 3);
-            row->SpreadDegreeChange.at(k);
+            (void)row->MoveSpeedChange.at(4 * k + 3);
+            (void)row->SpreadDegreeChange.at(k);
         }
         LockvaneManager::Timer().SetTimer([this](int32_t) { MoveChange(); }, Utils::ToMilliFP(delay));
     }
@@ -72,7 +72,7 @@ void BaseBullet::MoveChange() {
     const int change = moveChangeIndex;
     const std::vector<int>& speeds = row->MoveSpeedChange;
     const int* param = &row->MoveParam.at(5 * change);
-    row->MoveParam.at(5 * change + 4);
+    (void)row->MoveParam.at(5 * change + 4);
     auto spread = [&] { return row->SpreadDegreeChange.at(change); };
     auto holder = [](int index) { return PropertyManager::Instance()->GetHolder(index); };
     moveChangeIndex++;
