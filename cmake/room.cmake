@@ -45,6 +45,12 @@ if(NOT VOBRK_HEADLESS_CORE)
   find_package(GTest REQUIRED)
   find_package(benchmark REQUIRED)
   find_package(PkgConfig REQUIRED)
+  # Asked anew each time: an upgraded system has its libraries elsewhere.
+  get_cmake_property(answers CACHE_VARIABLES)
+  list(FILTER answers INCLUDE REGEX ^__pkg_config_checked)
+  foreach(answer ${answers})
+    unset(${answer} CACHE)
+  endforeach()
   pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
   pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
   pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc)
@@ -81,7 +87,10 @@ function(precompile name)
   list(TRANSFORM ARGN REPLACE "(.+)" "-include;\\1")
   separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_RELEASE}")
   get_directory_property(options COMPILE_OPTIONS)
-  add_custom_command(OUTPUT ${file} VERBATIM COMMENT "Precompiling ${name} headers"
+  # The compiler refuses these once an update has changed a header. Headers are dated by when their package was made,
+  # which may be long ago; only the list of its files is as new as the update.
+  file(GLOB packages CONFIGURE_DEPENDS /var/lib/dpkg/info/*-dev*.list)
+  add_custom_command(OUTPUT ${file} DEPENDS ${packages} VERBATIM COMMENT "Precompiling ${name} headers"
     COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${options} -std=c++20 -fpch-instantiate-templates -Xclang -fno-pch-timestamp
             ${ARGN} -x c++-header /usr/include/stdc-predef.h -o ${file})
   add_custom_target(${name}_headers DEPENDS ${file})
