@@ -29,7 +29,9 @@ possible=("${needed[@]}")
 for wish in "${wishes[@]}"; do
   "${install[@]}" --simulate --no-remove "$wish" &>/dev/null && possible+=("$wish")
 done
-if [ $refused ] || ! "${as_root[@]}" "${install[@]}" --yes --no-remove "${possible[@]}"; then
+get() { "${as_root[@]}" "${install[@]}" --yes --no-remove "$@"; }
+# A wish that can't be fetched, or for which there is no room, would keep back what is needed.
+if [ ${#possible[@]} -gt 0 ] && { [ $refused ] || ! { get "${possible[@]}" || get "${needed[@]}"; }; }; then
   echo "Somebody who may do it can install these as root:" >&2
   echo "  apt-get update; $(printf '%q ' "${install[@]}" "${possible[@]}")" >&2
   [ ${#needed[@]} -eq 0 ] || exit 1
