@@ -147,6 +147,7 @@ TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
     Play(1);
     EXPECT_EQ(mecha->pos(), rider->pos());
     rider->physicsController->direction1RotationZ = 180;
+    rider->speed = 4;
     rider->physicsController->Move({-1, 0});
     World::Frame(0);
     EXPECT_EQ(mecha->Owner()->Position(), rider->Owner()->Position());
