@@ -25,6 +25,7 @@ public:
 
 protected:
     void ReadFields(FieldReader& reader) override;
+    void Awake() override;
     void Start() override;
 
 private:
