@@ -72,6 +72,7 @@ private:
     void OnLocalPlayerPotionChange(PropertyHolder* holder, const std::string& bottleName);
 
     bool isResetPet = false;  // once the server has told which
+    bool isRecreationDue = false;
 };
 
 }  // namespace vobrk
