@@ -472,7 +472,7 @@ TEST_F(TownTest, HeroesTakeEachOthersPlaces) {
     UserDataManager::Instance()->GetRole("Old")->roleLevel = -1;
     Walk('a');
     Press("newSelectObj1");
-    EXPECT_TRUE(Shows("先多打几场"));
+    EXPECT_TRUE(Shows("好枪配好价"));
     hand.Wait(3);
     EXPECT_TRUE(IsPlayed("BloodMage"));
     LeaveHeroes();
