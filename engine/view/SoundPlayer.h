@@ -43,7 +43,10 @@ private:
         std::unique_ptr<SoundStream> stream{};  // of music
         std::vector<int16_t> unpacked{};        // of the stream, from shortly before `at` on
         void Unpack(size_t pairs);
+        bool MayGoOn() const { return stream && loop && endsWhenSilent; }
+        bool IsAboutToBegin() const { return at == 0 && !(stream || loop || endsWhenSilent || hasEnded); }
     };
+    int GoOn(const AudioClip& clip, float volume, float fadeInSeconds);
     static void MoveVolume(Voice& voice, float wanted, float seconds);
     static void MixOne(Voice& voice, std::span<float> sum);
     Voice* Find(int index);
