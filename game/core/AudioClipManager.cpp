@@ -4,6 +4,7 @@
 #include <set>
 #include <vector>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/world/SceneLoader.h"
@@ -17,6 +18,7 @@ namespace vobrk {
 namespace {
 
 using Clip = std::shared_ptr<Asset>;
+using Effects = std::map<std::string, Clip, std::less<>>;
 
 constexpr double MaxAudioSourceNumDeltaTime = 0.1;
 constexpr int MaxAudioSourceNumInSameTime = 3;
@@ -24,7 +26,7 @@ constexpr float bgmFadeInTime = 2, bgmFadeOutTime = 2;
 
 struct State {
     bool isInit = false;
-    std::map<std::string, Clip, std::less<>> soundEffectsDic;
+    Effects soundEffectsDic;
     int playEffectSoundIndex = -1;
     float effectSoundVolume = 1;
     std::set<int> loops;  // plays that end only when they are told to
@@ -40,7 +42,21 @@ struct State {
 };
 Kept<State> state{Lifetime::Process};
 
+Effects ReadEffects() {
+    Effects effects;
+    for (const char* list : {"^^SoundEffects.prefab", "^^BattleSounds.prefab"}) {
+        if (!AssetPackage::Default().ContainsLocation(list)) continue;
+        auto object = AssetPackage::Default().Load<Template>(list)->Make();
+        for (auto& entry : object->GetComponent<SerializeData>()->dataList) {
+            if (!entry.assets.empty()) effects.emplace(entry.strKey, entry.assets.front());
+        }
+    }
+    return effects;
+}
+
 Clip FindEffect(std::string_view audioName) {
+    // The very first press agrees to the terms, before an update may bring other sounds.
+    if (!state->isInit) state->soundEffectsDic = ReadEffects();
     auto place = state->soundEffectsDic.find(audioName);
     if (place != state->soundEffectsDic.end()) return place->second;
     if (state->isInit) Log::Error("{0}不是音效资源", audioName);
@@ -87,15 +103,7 @@ bool StartBGM(std::string_view audioName, bool isLoop) {
 
 void AudioClipManager::Init() {
     if (state->isInit || !soundPlayer) return;
-    for (const char* list : {"^^SoundEffects.prefab", "^^BattleSounds.prefab"}) {
-        auto table = ParceloManager::Instance()->TryLoadSync<Template>(list, UnloadChoice::NeverUnLoad);
-        if (!table) continue;
-        auto object = table->Make();
-        for (auto& entry : object->GetComponent<SerializeData>()->dataList) {
-            if (entry.assets.empty() || state->soundEffectsDic.contains(entry.strKey)) continue;
-            state->soundEffectsDic[entry.strKey] = entry.assets.front();
-        }
-    }
+    state->soundEffectsDic = ReadEffects();
     SceneLoader::On().stopEffectAudio.Add(Listener<>(&PauseAllSound));
     state->isInit = true;
 }

@@ -70,6 +70,18 @@ TEST_F(AudioClipManagerTest, OneEffectStartsAtMostFourTimesInAShortWhile) {
     EXPECT_EQ(heard.Take(), "pause hit ");
 }
 
+// The player agrees to the terms before the game has begun.
+TEST_F(AudioClipManagerTest, TheFirstPressIsHeardAndAnUpdateMayBringOtherSounds) {
+    World::Quit();
+    AudioClipManager::PlayButtonSound("Hit");
+    EXPECT_EQ(heard.Take(), "1=hit at 1 x1 ");
+    folder.Write("new", R"({"parts": ["SerializeData"], "data": [["New", {"a": "^^b.mp3"}]]})");
+    AssetPackage::Default().Update("SoundEffects.prefab", folder.path / "new");
+    AudioClipManager::Init();
+    for (const char* sound : {"Hit", "New"}) AudioClipManager::PlayButtonSound(sound);
+    EXPECT_EQ(heard.Take(), "2=b at 1 x1 ");
+}
+
 TEST_F(AudioClipManagerTest, EffectsHaveTheirVolumeAndLength) {
     AudioClipManager::ChangeEffectSoundVolume(0.5f);
     AudioClipManager::PlayEffectSoundInTime("Hit", 1.5f, true);
