@@ -27,7 +27,7 @@ void BaseBuffSkill::Init(PropertyHolder& holder, const BuffSkillConfigRow& row, 
     this->addHolderIndex = addHolderIndex;
     this->targetHolderIndex = targetHolderIndex;
     this->index = index;
-    if (!row.AddSound.empty()) AudioClipManager::PlayEffectSound(row.AddSound);
+    if (!row.AddSound.empty()) soundIndex = AudioClipManager::PlayEffectSound(row.AddSound);
     CheckAddProperty(false);
 
     BaseBuffSkillCloneData data;
@@ -80,6 +80,8 @@ void BaseBuffSkill::OnDelete() {
 
 void BaseBuffSkill::Destroy() {
     index = -1;
+    // Whoever is revived has one point of health for a moment, and no heart beats for that.
+    if (soundIndex != -1) AudioClipManager::PauseSound(std::exchange(soundIndex, -1));
     effectList.clear();
     for (auto& object : std::exchange(effectObjectList, {})) {
         if (!object) continue;

@@ -66,6 +66,7 @@ private:
     bool effectIsActive = true;
     std::vector<std::unique_ptr<IKeptEffect>> effectList;
     std::vector<Ref<SceneObject>> effectObjectList;  // armours and the like, which take part in the battle
+    int soundIndex = -1;
 };
 
 // Acts again and again while it lasts.
