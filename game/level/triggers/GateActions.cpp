@@ -31,8 +31,8 @@ const Kinds<ITriggerAction>::Of<SurviveAction> survival;
 
 constexpr LvVector2 gateSize{2, 2};
 
-void ShowBanner(BannerColor color, const std::string& text) {
-    Raise(EventName::GameEvent::OnShowBanner, int(color), text, "");
+void ShowBanner(BannerColor color, const std::string& text, const std::string& sound = "") {
+    Raise(EventName::GameEvent::OnShowBanner, int(color), text, sound);
 }
 
 // A "1" switch must be on, any other off.
@@ -125,7 +125,7 @@ void SurviveAction::HoldOut(BaseTrigger& trigger) {
         ShowBanner(BannerColor::Green, "Victory");
         TriggerManager::CreateWarpGate(place, false);
     });
-    ShowBanner(BannerColor::Yellow, "Warning");
+    ShowBanner(BannerColor::Yellow, "Warning", "Room/warning");
     Raise(EventName::GameEvent::OnSurviveCountDown,
           (LockvaneManager::Time() + time).AsFloat());  // allowed: for the screen
 }

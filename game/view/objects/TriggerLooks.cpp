@@ -163,6 +163,7 @@ class SpecialCreateWarpTriggerRenderController : public Component {
     void Awake() override {
         auto* trigger = GetComponent<SwitchTrigger>();
         AlsoCall(trigger->onTrigger, [this, trigger] {
+            AudioClipManager::PlayEffectSound("Trigger/lever");
             Owner()->Find("Sprite")->GetComponent<SpriteRenderer>()->sprite =
                 SpriteAtlas::Find(trigger->isOn ? onSprite : offSprite);
         });
