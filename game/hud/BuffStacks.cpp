@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/lockstep/LockvaneManager.h"
+#include "game/view/effects/ShownTime.h"
 
 namespace vobrk {
 
@@ -27,8 +27,8 @@ float BuffStacks::Stack::Left() const {
         if (buff->destroyTime == -1) return 1;
         last = std::max(last, buff->destroyTime);
     }
-    const FP duration = buffs.back()->skill->duration;
-    return duration > 0 ? ((last - LockvaneManager::Time()) / duration).AsFloat() : 0;
+    const double duration = buffs.back()->skill->duration.AsDouble();
+    return duration > 0 ? static_cast<float>((last.AsDouble() - ShownTime()) / duration) : 0;
 }
 
 }  // namespace vobrk

@@ -19,6 +19,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
+#include "game/view/effects/ShownTime.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {
@@ -106,7 +107,8 @@ void UIFollowObj::ResetObj() {
 // --- Each frame
 
 float UIFollowObj::ShareOf(FP begin, FP length) {
-    return length > 0 ? ((LockvaneManager::Time() - begin) / length).AsFloat() : 1;
+    if (length <= 0) return 1;
+    return static_cast<float>((ShownTime() - begin.AsDouble()) / length.AsDouble());
 }
 
 void UIFollowObj::Update() {
@@ -130,7 +132,8 @@ void UIFollowObj::Follow(const Affine& toParent) {
 
 // A mecha is a figure of several pictures, in which its rider can't be seen.
 float UIFollowObj::TopOfMecha(const PropertyHolder& mecha) {
-    const bool isKnown = std::exchange(headOf, mecha.curCalculatePropertyRow) == mecha.curCalculatePropertyRow;
+    const bool isKnown =
+        std::exchange(headOf, mecha.curCalculatePropertyRow) == mecha.curCalculatePropertyRow;
     if (isKnown && head > 0) return head;  // nothing of it is seen while its rider lies dead
     head = 0;
     for (const SpriteRenderer* part : mecha.Owner()->GetComponentsInChildren<SpriteRenderer>()) {

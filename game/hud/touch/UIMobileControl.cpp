@@ -18,8 +18,8 @@
 #include "game/core/TextUtils.h"
 #include "game/hud/touch/TouchButton.h"
 #include "game/level/triggers/BaseTrigger.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/effects/ShownTime.h"
 #include "game/view/input/PCInput.h"
 
 namespace vobrk {
@@ -30,7 +30,7 @@ namespace {
 
 const PanelClass<UIMobileControl> registered;
 
-float Left(FP until) { return std::max(0.0f, (until - LockvaneManager::Time()).AsFloat()); }
+float Left(FP until) { return std::max(0.0f, static_cast<float>(until.AsDouble() - ShownTime())); }
 
 }  // namespace
 

@@ -6,11 +6,11 @@
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
-#include "engine/world/World.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
+#include "game/view/effects/ShownTime.h"
 #include "game/view/map/SpriteHeightSystem.h"
 
 namespace vobrk {
@@ -48,19 +48,13 @@ void WarningSetSpriteRenderer::Place(Vector2 size, const LvVector2& pos) {
 void WarningSetSpriteRenderer::PlayEffectAnim(float duration) {
     if (!effectSpriteRenderer) return;
     effectSpriteRenderer->Owner()->SetActive(true);
-    begin = LockvaneManager::Time();
-    passed = 0;
+    begin = LockvaneManager::Time().AsDouble();
     fillTime = FillShare * duration;
     Fill(0);
 }
 
-// As far as the battle's time is over, also when it was halted or made up for meanwhile.
 void WarningSetSpriteRenderer::Update() {
-    if (fillTime <= 0) return;
-    const float least = (LockvaneManager::Time() - begin).AsFloat();
-    passed = std::clamp(passed + static_cast<float>(World::Time().delta), least,
-                        least + LockvaneManager::DeltaTime().AsFloat());
-    Fill(std::min(passed / fillTime, 1.0f));
+    if (fillTime > 0) Fill(std::min(static_cast<float>(ShownTime() - begin) / fillTime, 1.0f));
 }
 
 void WarningSetSpriteRenderer::ResetObj() {

@@ -36,8 +36,8 @@ protected:
 private:
     void Update() override;
 
-    FP begin;
-    float passed = 0, fillTime = 0;  // seconds
+    double begin = 0;
+    float fillTime = 0;  // seconds
 };
 
 class CircleWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
