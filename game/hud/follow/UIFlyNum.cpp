@@ -1,5 +1,6 @@
 #include "game/hud/follow/UIFlyNum.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/base/Kinds.h"
@@ -29,7 +30,7 @@ void UIFlyText::FlyText(const std::string& text, const SequenceAddition& sequenc
     object->SetParent(Owner(), false);
     auto* label = object->GetComponent<Widget>();
     label->text = text;
-    label->anchoredPosition = {};
+    label->anchoredPosition = FreePlaceFor(*label);
     label->alpha = 1;
     auto* animation = object->GetComponent<GlidroSequence>();
     animation->Play();
@@ -39,6 +40,28 @@ void UIFlyText::FlyText(const std::string& text, const SequenceAddition& sequenc
         if (self) self->Land(object);
     });
     usingTextSequence.emplace_back(object);
+}
+
+// Beside those that have just begun to fly from here, or below them: nobody could read one over the other.
+Vector2 UIFlyText::FreePlaceFor(const Widget& label) const {
+    const float height = label.style.size, width = label.PreferredWidth() + height / 2;
+    auto isFree = [&](Vector2 place) {
+        for (int i = 0; i < Owner()->ChildCount(); i++) {
+            const auto* other = Owner()->Child(i)->GetComponent<Widget>();
+            if (!other || other == &label || !other->Owner()->IsActive()) continue;
+            const Vector2 apart = other->anchoredPosition - place;
+            const float least = (other->PreferredWidth() + height / 2 + width) / 2;
+            if (std::abs(apart.x) < least && std::abs(apart.y) < height) return false;
+        }
+        return true;
+    };
+    Vector2 place;
+    for (;; place.y -= height) {
+        for (float side : {0.0f, 1.0f, -1.0f}) {
+            place.x = side * width;
+            if (isFree(place)) return place;
+        }
+    }
 }
 
 void UIFlyText::Land(SceneObject* object) {

@@ -32,6 +32,7 @@ protected:
     void OnDestroy() override { ResetObj(); }
 
 private:
+    Vector2 FreePlaceFor(const Widget& label) const;
     void Land(SceneObject* object);
 
     std::string cloneObjPathName;

@@ -36,12 +36,12 @@ float Share(int value, int max) { return max > 0 ? static_cast<float>(value) / s
 void BeHurtSequenceAddition(Widget& text, Tween& sequence) {
     constexpr float seconds = 1.2f;
     const auto drift = static_cast<float>(LocalRandom::Range(-100, 100));
-    auto move = Tween::Share(&text, seconds, [&text, drift](float share) {
+    auto move = Tween::Share(&text, seconds, [&text, drift, start = text.anchoredPosition](float share) {
         const float time = share * seconds;
         float height = 70 - 35 * (time - 0.7f) / 0.5f;
         if (time < 0.7f) height = 35 + 35 * (time - 0.4f) / 0.3f;
         if (time < 0.4f) height = 35 * Eased(Ease::InQuad, time / 0.4f);
-        text.anchoredPosition = {drift * share, height};
+        text.anchoredPosition = start + Vector2{drift * share, height};
     });
     move->SetEase(Ease::Linear);
     sequence.Insert(0, move);
