@@ -3,10 +3,13 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/Renderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
 #include "game/battle/objects/CloneData.h"
+#include "game/core/ComponentUtils.h"
 #include "game/core/IPoolObj.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
@@ -18,7 +21,8 @@ namespace vobrk {
 
 namespace {
 
-// Gives its object back after a while.
+// Gives its object back after a while. Its last third fades, or it would be gone from one picture to the
+// next.
 class AutoDestroy : public Component, public IPoolObj {
 public:
     void PoolStartImmediately() override {}
@@ -27,16 +31,29 @@ public:
 
 protected:
     void ReadFields(FieldReader& reader) override { reader.Read("delayDestroyTime", delayDestroyTime); }
-    void Awake() override { PoolStart(); }
+    void Awake() override {
+        opacity = PluginUtils::GetOrAddComponent<Opacity>(Owner());
+        PoolStart();
+    }
 
     void Begin(float seconds) {
+        length = seconds;
+        end = World::Time().unscaledTime + seconds;
+        opacity->alpha = 1;
         timerIndex = OrvelTimerManager::Instance()->SetTimer(
             [this] { ViewObjects::ReturnGameObject(Owner()); }, seconds, 1, 0, this);
     }
 
 private:
-    float delayDestroyTime = 1;
+    void Update() override {
+        const double left = end - World::Time().unscaledTime;
+        if (length > 0) opacity->alpha = std::clamp(3 * static_cast<float>(left) / length, 0.0f, 1.0f);
+    }
+
+    float delayDestroyTime = 1, length = 0;
+    double end = 0;
     int timerIndex = -1;
+    Opacity* opacity = nullptr;
 };
 const Kinds<Component>::Of<AutoDestroy> autoDestroy;
 
