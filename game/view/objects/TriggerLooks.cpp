@@ -2,6 +2,7 @@
 #include "engine/base/AlsoCall.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Animate.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
@@ -182,11 +183,18 @@ class PortalTableRenderController : public Component {
 };
 const Kinds<Component>::Of<PortalTableRenderController> portalTable;
 
+// Opens out of a point, and closes behind whoever went through.
 class WarpGateRenderController : public Component {
     void Awake() override {
         AudioClipManager::PlayEffectSound("Trigger/portalRun");
-        AlsoCall(GetComponent<BaseTrigger>()->onDisappear, [animator = AnimatorOfSprite(*Owner())] {
-            if (animator) animator->SetTrigger(AnimatorParamName::toDisappear);
+        Animator* animator = AnimatorOfSprite(*Owner());
+        if (!animator) return;
+        SceneObject& gate = *animator->Owner();
+        const Vector2 open = std::exchange(gate.localScale, {});
+        Animate::Scale(gate, open, 0.5f)->SetEase(Ease::OutBack);
+        AlsoCall(GetComponent<BaseTrigger>()->onDisappear, [animator, &gate] {
+            animator->SetTrigger(AnimatorParamName::toDisappear);
+            Animate::Scale(gate, {}, 0.8f)->SetEase(Ease::InBack);
         });
     }
 };
