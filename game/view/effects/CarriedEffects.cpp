@@ -25,6 +25,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/characters/AnimatorParamName.h"
+#include "game/view/effects/ShownTime.h"
 #include "game/view/map/SpriteHeightSystem.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
 
@@ -271,16 +272,24 @@ private:
     struct Data {
         Ref<SceneObject> sr;
         float endTime;
+        Vector2 scale;  // who ran may turn meanwhile
     };
 
     void LateUpdate() override {
-        const float now = LockvaneManager::Time().AsFloat();
+        const auto now = static_cast<float>(ShownTime());
         if (isMove && !LockvaneManager::IsReconnecting() && now >= nextShowRunSmokeTime) Puff(now);
         if (!usingSpriteList.empty() && now >= usingSpriteList.front().endTime) HideOldest();
+        for (const Data& puff : usingSpriteList) Disperse(puff, (puff.endTime - now) / ShowRumSmokeDeltaTime);
         if (!propertyHolder) return;
         const std::string& trail = propertyHolder->trailEffect;
         const BasePhysicsController* body = propertyHolder->physicsController;
         isMove = (trail.empty() || trail == "OriginEffect") && body && body->isMove();
+    }
+
+    void Disperse(const Data& puff, float left) const {
+        if (!puff.sr) return;
+        puff.sr->localScale = puff.scale * (1.3f - 0.3f * left);
+        puff.sr->GetComponent<SpriteRenderer>()->color.a = cloneSpriteSr->color.a * left;
     }
 
     void HideOldest() {
@@ -305,14 +314,13 @@ private:
         unusedSpriteList.pop_back();
         if (!puff) return;
         puff->SetPosition(cloneSpriteSr->Owner()->Position());
-        puff->localScale = cloneSpriteSr->Owner()->Scale();  // who runs may have turned since it was made
         puff->SetActive(true);
         auto* sorting = cloneSpriteSr->GetComponent<SpriteRendererSortingLayer>();
         if (sorting) sorting->SetSortingOrder();
         auto* picture = puff->GetComponent<SpriteRenderer>();
         picture->sortingLayer = cloneSpriteSr->sortingLayer;
         picture->sortingOrder = cloneSpriteSr->sortingOrder;
-        usingSpriteList.push_back({puff, now + ShowRumSmokeDeltaTime});
+        usingSpriteList.push_back({puff, now + ShowRumSmokeDeltaTime, cloneSpriteSr->Owner()->Scale()});
     }
 
     Ref<PropertyHolder> propertyHolder;
