@@ -49,6 +49,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        Update();  // in its place from the first picture on
         all->alpha = 1;
         if (fade) fade->Kill();
         fade = Animate::Fade(*all.Object(), 0, 1);
