@@ -46,13 +46,14 @@ public:
         });
     }
 
-    // In an arc.
+    // In an arc. What tells how rare it is widens below it meanwhile.
     void FlyFrom(const LvVector2& from, FP seconds) override {
         if (LockvaneManager::IsReconnecting()) return;
         if (auto* place = GetComponent<LvTransform2D>()) place->ForceSetPosition();
         const Vector2 way = ToVector2(from) - Owner()->Position();
         const float top = std::max(way.y, 0.0f) + 1;
-        Fly(seconds, [=](float share) {
+        Fly(seconds, [=, glow = Owner()->Find("Glow")](float share) {
+            if (glow) glow->localScale = {share, share};
             constexpr float Rise = 1 / 3.0f;
             const float height = share < Rise ? way.y + (top - way.y) * Eased(Ease::OutQuad, share / Rise)
                                               : top * (1 - Eased(Ease::InQuad, (share - Rise) / (1 - Rise)));
@@ -78,6 +79,7 @@ public:
         if (flight) flight->Kill();
         Shown()->localPosition = rest;
         Shown()->localScale = scale;
+        if (auto* glow = Owner()->Find("Glow")) glow->localScale = {1, 1};
         WakeLate();
     }
 
