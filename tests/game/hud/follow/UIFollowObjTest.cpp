@@ -53,6 +53,23 @@ TEST_F(UIFollowObjTest, NumbersFlyAFewAtATime) {
     EXPECT_THAT(New(), IsEmpty());
 }
 
+TEST_F(UIFollowObjTest, NumbersOfOneBlowDontCoverEachOther) {
+    for (int damage : {17, 1234, 17, 5}) Hit(damage, damage == 1234);
+    Frames(0.02);
+    std::vector<const Widget*> numbers;
+    for (const Widget* label : World::FindComponents<Widget>())
+        if (label->Owner()->Parent() && label->Owner()->Parent()->name == "Numbers") numbers.push_back(label);
+    ASSERT_EQ(numbers.size(), 4u);
+    for (const Widget* one : numbers) {
+        for (const Widget* other : numbers) {
+            const Vector2 apart = one->anchoredPosition - other->anchoredPosition;
+            const bool isBeside = std::abs(apart.x) > (one->PreferredWidth() + other->PreferredWidth()) / 2;
+            EXPECT_TRUE(one == other || isBeside || std::abs(apart.y) > 20)
+                << one->text << " " << other->text;
+        }
+    }
+}
+
 TEST_F(UIFollowObjTest, BuffsWithOneIconShareABar) {
     BuffSkillConfigRow fire, ice;
     fire.UIStateSprite = {"BattleUI/school_Fire", "BattleUI/bar_health"};
