@@ -77,8 +77,8 @@ void UIPlayerInfo::UpdateState(PropertyHolder* changed) {
     if (HasOnePointLeft()) {
         if (flash) flash->Kill();
         beHitRed->alpha = 1;
-    } else if (!flash || flash->IsDead()) {
-        beHitRed->alpha = 0;
+    } else if (beHitRed->alpha > 0 && (!flash || flash->IsDead())) {
+        flash = Animate::Fade(*beHitRed->Owner(), 0, 0.4f);
     }
 }
 
