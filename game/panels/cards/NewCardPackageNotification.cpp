@@ -147,7 +147,6 @@ void NewCardPackageNotification::UpdateCardScrollView(bool isAnother) {
         }
     }
     noneObj->SetActive(lines.empty());
-    if (!lines.empty()) lines.back().isLast = true;
     oneStartBtn->SetActive(
         std::ranges::any_of(curCardList, [](auto& id) { return Decks::Owned().CanLevelUp(id); }));
     const int count = static_cast<int>(lines.size());
@@ -162,7 +161,6 @@ void NewCardPackageNotification::UpdateCardScrollView(bool isAnother) {
 void NewCardPackageNotification::Fill(CardItemGroup& item, const Line& line) {
     const NewCardTypeConfigRow& type = *NewCardTypeConfig::Instance->Get(line.type);
     item.CardType->SetActive(line.cards.empty());
-    item.endObj->SetActive(line.isLast);
     item.typeImg->SetSprite(type.UISmallSprite);
     item.typeNameTxt->text = type.Translate(type.Name_TxLocalize);
     item.card.Fill(line.cards, [this](CardItem& face, const std::string& card, int) { Fill(face, card); });

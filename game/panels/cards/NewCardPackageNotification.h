@@ -29,7 +29,6 @@ public:
         EL(Image, typeImg);
         EL(Label, typeNameTxt);
         Rows<CardItem> card{*this, "card"};
-        EL(Box, endObj);  // room for the button that lies over the list
     };
     EL(Button, closeBtn);
     EL(Button, combinationbtn);
@@ -58,7 +57,6 @@ private:
     struct Line {
         int type;
         Decks::Cards cards;  // none: its title
-        bool isLast = false;
     };
     bool IsEditing() const { return editorIndex >= 0; }
     void Edit(int deck);
