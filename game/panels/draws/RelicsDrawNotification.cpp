@@ -236,6 +236,7 @@ void RelicsDrawNotification::OnDrawRelics(const S2C_RelicsDrawGet& reply) {
     skipBtn->SetActive(true);
     drawBall->SetActive(true);
     drawLight->SetActive(true);
+    drawLight->alpha = 1;
     AudioClipManager::PlayEffectSound("UI/rewardFireworks");
     if (light) light->Kill();
     light = Tween::Share(this, seconds, [this, best](float share) { ShowLight(best, share); });
@@ -254,9 +255,9 @@ void RelicsDrawNotification::ShowLight(int rarity, float share) {
 
 void RelicsDrawNotification::ShowResult() {
     if (light) light->Kill();
+    light = Animate::Fade(*drawLight.Object(), 0, 0.3f);
     mainGroup->SetActive(false);
     drawBall->SetActive(false);
-    drawLight->SetActive(false);
     AudioClipManager::PlayEffectSound("UI/RelicsShow");
     result->Show([this] {
         skipBtn->SetActive(false);

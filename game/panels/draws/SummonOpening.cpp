@@ -11,7 +11,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr float shortOpening = 1.4f, longOpening = 2.65f, zoom = 0.5f, flash = 0.6f;  // seconds
+constexpr float shortOpening = 1.4f, longOpening = 2.65f, zoom = 0.5f, flash = 0.6f, leave = 0.2f;  // seconds
 constexpr int rare = 1;
 
 }  // namespace
@@ -19,13 +19,14 @@ constexpr int rare = 1;
 void SummonOpening::Play(int rarity, std::vector<std::string> newCards, std::function<void()> onEnd) {
     Stop();
     SetActive(true);
-    bg->SetActive(true);
     cardMask->SetActive(false);
+    bg->alpha = 1;
     const bool isLong = rarity > rare;
     const float seconds = isLong ? longOpening : shortOpening;
     AudioClipManager::PlayEffectSound(isLong ? "UI/summonCard" : "UI/summonCardShort");
 
     Widget* owner = Root()->GetComponent<Widget>();
+    owner->alpha = 1;
     auto during = [owner](float length, std::function<void(float)> look) {
         TweenPtr part = Tween::Share(owner, length, std::move(look));
         part->SetEase(Ease::Linear);
@@ -40,10 +41,9 @@ void SummonOpening::Play(int rarity, std::vector<std::string> newCards, std::fun
         steps->AppendCallback([] { AudioClipManager::PlayEffectSound("UI/RelicsShow"); });
         steps->Append(during(flash, [this](float share) { ShowFlash(share); }));
     }
-    steps->OnComplete([this, onEnd = std::move(onEnd)] {
-        SetActive(false);
-        onEnd();
-    });
+    steps->AppendCallback(std::move(onEnd));
+    steps->Append(during(leave, [owner](float share) { owner->alpha = 1 - share; }));
+    steps->OnComplete([this] { SetActive(false); });
 }
 
 void SummonOpening::Stop() {
@@ -74,18 +74,19 @@ void SummonOpening::ShowPack(int rarity, float time, float end) {
 }
 
 void SummonOpening::Present(const std::string& id) {
-    bg->SetActive(false);
     cardMask->SetActive(true);
     card->Show(id);
     cardeffect->color = UIUtils::GetGameItemColor(RarityOfCard(id));
     cardeffect->alpha = 0;
 }
 
-// It comes down from twice its size.
+// It comes down from twice its size. The first one comes out of the pack's light.
 void SummonOpening::ShowZoom(float share) {
-    const float size = 2 - 1.1f * std::pow(share, 5.0f);
+    const float size = 2 - 1.1f * std::pow(share, 5.0f), shown = std::min(1.0f, share * 4);
     card.Object()->localScale = {size, size};
-    card->Root()->GetComponent<Widget>()->alpha = std::min(1.0f, share * 4);
+    card->Root()->GetComponent<Widget>()->alpha = shown;
+    bg->alpha = std::min(bg->alpha, 1 - shown);
+    cardMask->alpha = 1 - bg->alpha;
 }
 
 void SummonOpening::ShowFlash(float share) {

@@ -17,7 +17,6 @@ public:
 
     void Play(int rarity, std::vector<std::string> newCards, std::function<void()> onEnd);
     void Stop();
-    bool IsPlaying() const { return steps && !steps->IsDead(); }
 
 private:
     void ShowPack(int rarity, float time, float end);

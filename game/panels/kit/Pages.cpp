@@ -28,6 +28,7 @@ void Pages::Set(std::vector<Page> newPages) {
         mark->SetNode(page.mark, page.isMarkedOnce, true);
     });
     tabs.SetButtons(buttons);
+    tabs.ShowSelected(Opened());  // none at first, and not all of them
     tabs.onSelect = [this](int index) { Open(index); };
     Refresh();
 }
