@@ -172,6 +172,9 @@ void ForgePanel::PlayForgingAnim() {
     animIcon->SetActive(false);
     animLight->alpha = 0;
     Animate::Fade(*animLight.Object(), 1, 0.9f);
+    animLight.Object()->localRotation = 0;
+    Animate::Rotate(*animLight.Object(), 60, 2)->SetEase(Ease::Linear);
+    Animate::PunchScale(*animTool.Object(), {0.08f, -0.12f}, 1, 6);
     AudioClipManager::PlayEffectSound(words.sound);
     timers = {After(1,
                     [this] {

@@ -37,6 +37,7 @@ public:
 
     EL(Box, animationPage);
     EL(Image, animLight);
+    EL(Image, animTool);  // that it is made with
     EL(Image, animIcon);
 
 protected:
