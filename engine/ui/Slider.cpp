@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Kinds.h"
+#include "engine/ui/Tween.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/SpriteBatch.h"
 #include "engine/world/FieldReader.h"
@@ -45,6 +46,12 @@ void Slider::SetValue(float wanted) {
     if (wanted == value) return;
     value = wanted;
     onValueChanged.RaiseToPresent("slider", value);
+}
+
+void Slider::GlideTo(float wanted) {
+    if (glide) glide->Kill();
+    if (wanted == value || !Ui::ToScreen(*this)) return SetValue(wanted);
+    glide = Tween::To<float>(this, [this] { return value; }, [this](float now) { SetValue(now); }, wanted, 0.4f);
 }
 
 void Slider::Follow(PointerEvent event) {

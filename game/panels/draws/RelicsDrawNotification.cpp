@@ -205,7 +205,7 @@ void RelicsDrawNotification::UpdateMilestone() {
         if (index > 0) return;
         if (const auto goods = UIUtils::FindGoods(reward.type, "")) milestoneIcon->SetSprite(goods->icon);
     });
-    milestoneBar->SetValue(static_cast<float>(drawInfo.score) / static_cast<float>(length));
+    milestoneBar->GlideTo(static_cast<float>(drawInfo.score) / static_cast<float>(length));
     milestoneFlash->SetActive(drawInfo.score >= length);
     milestoneText->text = Text("{0}/{1}", drawInfo.score, length);
 }

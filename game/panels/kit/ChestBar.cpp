@@ -10,7 +10,7 @@ namespace vobrk {
 void ChestBar::Show(int value, const std::vector<int>& needed, const std::vector<RewardState>& states,
                     const std::vector<int>& boxes) {
     const int whole = needed.empty() ? 1 : std::max(1, needed.back());
-    bar->SetValue(static_cast<float>(value) / static_cast<float>(whole));
+    bar->GlideTo(static_cast<float>(value) / static_cast<float>(whole));
     valueText->text = std::to_string(value);
     chest.Fill(needed, [&](Chest& item, int least, int index) {
         const auto place = static_cast<size_t>(index);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
+#include "engine/ui/Animate.h"
 #include "engine/world/FieldReader.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
@@ -40,7 +41,7 @@ void MoneyUI::SetMoneyType(int newType, int spriteType, bool dontSetTextColor) {
     UIUtils::SetItemTipsBtn(*moneyImage, moneyType, "", false, TipsPosition::Down);
     if (!dontSetTextColor) moneyText->textColor = UIUtils::GetMoneyColorNew(moneyType);
     moneyText->style.outlineColor = Utils::EdgeOf(moneyText->textColor);
-    OnMoneyChange();
+    ShowAmount();
 }
 
 std::string MoneyUI::ChangeEvent() const {
@@ -48,6 +49,12 @@ std::string MoneyUI::ChangeEvent() const {
 }
 
 void MoneyUI::OnMoneyChange() {
+    const std::string before = moneyText->text;
+    ShowAmount();
+    if (moneyText->text != before) Animate::PunchScale(*moneyText.Object(), {0.2f, 0.2f}, 0.3f, 3);
+}
+
+void MoneyUI::ShowAmount() {
     const int amount = Utils::GetMoneyNum(moneyType);
     moneyText->text = std::to_string(amount);
     // One without its last digit would pass for another.

@@ -21,6 +21,7 @@ protected:
 private:
     std::string ChangeEvent() const;
     void OnMoneyChange();
+    void ShowAmount();
 
     int moneyType = -1;  // none: whoever shows it says what
     float letterSize = 0;

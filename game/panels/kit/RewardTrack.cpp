@@ -16,7 +16,7 @@ void RewardTrack::Show(const Progress& progress, std::vector<TrackLevel> newLeve
     track = std::move(newLevels);
     isBought = progress.isBought;
     const int most = std::max(1, progress.expOfLevel);
-    expBar->SetValue(static_cast<float>(progress.exp) / static_cast<float>(most));
+    expBar->GlideTo(static_cast<float>(progress.exp) / static_cast<float>(most));
     levelText->text = std::to_string(progress.level);
     expText->text = Text("{0}/{1}", progress.exp, most);
     const auto ready = std::ranges::find_if(track, CanClaim);
