@@ -50,8 +50,9 @@ void Slider::SetValue(float wanted) {
 
 void Slider::GlideTo(float wanted) {
     if (glide) glide->Kill();
-    if (wanted == value || !Ui::ToScreen(*this)) return SetValue(wanted);
-    glide = Tween::To<float>(this, [this] { return value; }, [this](float now) { SetValue(now); }, wanted, 0.4f);
+    if (wanted <= value || !Ui::ToScreen(*this)) return SetValue(wanted);
+    glide = Tween::To<float>(
+        this, [this] { return value; }, [this](float now) { SetValue(now); }, wanted, 0.4f);
 }
 
 void Slider::Follow(PointerEvent event) {

@@ -95,8 +95,8 @@ private:
         multDeadline->SetActive(Data().isMulti > 1);
         multDeadline->text = Utils::GetTranslationSafely("EnergyBoxMultInfoDeadline");
         if (!boxes.empty()) ShowEnergy(*boxes.front().row);
-        rewardGroupItem.Fill(boxes,
-                             [this](RewardItemGroup& group, const Box& box, int i) { Show(group, box, i == 0); });
+        rewardGroupItem.Fill(
+            boxes, [this](RewardItemGroup& group, const Box& box, int i) { Show(group, box, i == 0); });
     }
     void ShowEnergy(const EnergyTreasureBoxConfigRow& row) {
         const auto* energy = MaterialConfig::Instance->TryGet(row.EnergyType);
@@ -120,7 +120,8 @@ private:
         group.boxStateImg->SetActive(IsOpen());
         group.boxStateImg->SetSprite(Picture(static_cast<int>(box.state)));
         // A request names no box: they open in their order.
-        group.boxBtn->SetActive(box.state == RewardState::Short || (box.state == RewardState::Ready && isFirst));
+        group.boxBtn->SetActive(box.state == RewardState::Short ||
+                                (box.state == RewardState::Ready && isFirst));
         Utils::SetUsable(*group.boxBtn, box.state == RewardState::Ready, true);
         group.boxBtn->SetClick([this, state = box.state] { Open(state); });
     }
