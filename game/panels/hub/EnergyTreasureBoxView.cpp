@@ -119,9 +119,8 @@ private:
         group.lockTip->SetActive(!IsOpen());
         group.boxStateImg->SetActive(IsOpen());
         group.boxStateImg->SetSprite(Picture(static_cast<int>(box.state)));
-        // A request names no box: they open in their order.
-        group.boxBtn->SetActive(box.state == RewardState::Short ||
-                                (box.state == RewardState::Ready && isFirst));
+        // A request names no box: they open in their order, and only the next has a button.
+        group.boxBtn->SetActive(isFirst && box.state != RewardState::Taken);
         Utils::SetUsable(*group.boxBtn, box.state == RewardState::Ready, true);
         group.boxBtn->SetClick([this, state = box.state] { Open(state); });
     }
