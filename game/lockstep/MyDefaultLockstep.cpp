@@ -48,11 +48,14 @@ MyDefaultLockstep::~MyDefaultLockstep() {
     FastPhysicsManager::Destroy();
 }
 
+bool MyDefaultLockstep::IsReady(int32_t tick) const {
+    return std::ranges::all_of(players, [&](auto& player) { return player->IsDataReady(tick); });
+}
+
 bool MyDefaultLockstep::NewUpdate(bool isWaitThread) {
     if (!isWaitThread && !physics.IsDone()) return false;
     if (State() != SimulationState::RUNNING) return false;
-    if (!std::all_of(players.begin(), players.end(),
-                     [&](auto& player) { return player->IsDataReady(ticks); })) {
+    if (!IsReady(ticks)) {
         if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) End();  // the record is over
         return false;
     }

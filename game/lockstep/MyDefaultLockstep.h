@@ -27,6 +27,8 @@ public:
                       const LockvaneConfig& config);
     ~MyDefaultLockstep();
 
+    bool IsReady(int32_t tick) const;  // all players' records for it are there
+
     // Runs a tick if it can. False: a record is missing, or, unless told to wait for them, the last tick's
     // bodies are still moving.
     bool NewUpdate(bool isWaitThread);
