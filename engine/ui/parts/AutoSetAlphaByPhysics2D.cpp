@@ -1,12 +1,13 @@
 #include "engine/ui/parts/AutoSetAlphaByPhysics2D.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Casts.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/world/FieldReader.h"
+#include "engine/world/World.h"
 
 namespace vobrk {
 
@@ -28,8 +29,12 @@ void AutoSetAlphaByPhysics2D::Update() {
     if (!camera || !toScreen) return;
     Affine toScene = camera->ToScreen(Ui::ScreenSize()).Inverse();
     Vector2 size = area.Size() * Vector2{toScreen->right.x * toScene.right.x, toScreen->up.y * toScene.up.y};
-    bool covers = Casts::OverlapBox(toScene * *Ui::CenterOf(area), size, colliderMask);
-    widget.alpha = covers ? alphaWhenCollider : 1;
+    const bool covers = Casts::OverlapBox(toScene * *Ui::CenterOf(area), size, colliderMask);
+    // Who runs through beneath it would make it flicker.
+    constexpr float Seconds = 0.15f;
+    const float wanted = covers ? alphaWhenCollider : 1,
+                step = static_cast<float>(World::Time().unscaledDelta) / Seconds;
+    widget.alpha += std::clamp(wanted - widget.alpha, -step, step);
 }
 
 }  // namespace vobrk
