@@ -1,9 +1,12 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/ui/Animate.h"
 #include "engine/ui/Slider.h"
 #include "engine/world/World.h"
+#include "game/core/AudioClipManager.h"
 #include "game/level/modes/SkyBattleScore.h"
+#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -28,12 +31,15 @@ protected:
         elitetext->text = std::to_string(score->eliteScore);
         const int next = score->NextBoxScore();
         totaltext->text = std::to_string(score->totalScore) + (next > 0 ? Text("/{0}", next) : "");
-        slider->SetValue(next > 0 ? static_cast<float>(score->totalScore) / static_cast<float>(next) : 1);
-        if (shown && scores != *shown) {
+        const float share = next > 0 ? static_cast<float>(score->totalScore) / static_cast<float>(next) : 1;
+        if (!shown || LockvaneManager::Ticks() == 0 || LockvaneManager::IsReconnecting()) {
+            slider->SetValue(share);
+            ShowChest(scores[SkyBattleScore::Boxes]);
+        } else {
             if (scores[0] > (*shown)[0]) Flash(*mobseffect);
             if (scores[1] > (*shown)[1]) Flash(*eliteeffect);
+            GlideTo(share, scores[SkyBattleScore::Boxes]);
         }
-        if (!shown || scores[3] != (*shown)[3]) ChangeBoxSprite(scores[3]);
         shown = scores;
     }
 
@@ -51,18 +57,29 @@ private:
     void Flash(Image& effect) {
         SceneObject* flash = CloneWidget(*effect.Owner());
         flash->SetActive(true);
-        After(0.876, [flash = Ref(flash)] {
-            if (flash) World::Destroy(flash.Get());
-        });
-    }
-    void ChangeBoxSprite(int boxes) {
-        boxeffect->SetActive(true);
-        After(0.81, [this, boxes] {
-            boxeffect->SetActive(false);
-            box->SetSprite(Text("CountUI/skyBattleUIChestBigIcon_{0}", std::min(boxes + 1, 10)));
-        });
+        Animate::Pop(*flash, 0.3f);
+        Animate::Fade(*flash, 0, 0.6f)->SetDelay(0.276f)->OnComplete([flash] { World::Destroy(flash); });
     }
 
+    // Up to the end for each chest that was earned, and on from there.
+    void GlideTo(float share, int boxes) {
+        constexpr float EachSecond = 1.5f;
+        const bool isBehind = filledBoxes < boxes;
+        const float step = static_cast<float>(World::Time().delta) * EachSecond;
+        slider->SetValue(std::min(slider->Value() + step, isBehind ? 1 : share));
+        if (!isBehind || slider->Value() < 1) return;
+        if (share < 1) slider->SetValue(0);
+        Flash(*boxeffect);
+        AudioClipManager::PlayEffectSound("UI/starLevelUp");
+        ShowChest(filledBoxes + 1);
+        Animate::PunchScale(*box.Object(), {0.25f, 0.25f}, 0.5f);
+    }
+    void ShowChest(int boxes) {
+        filledBoxes = boxes;
+        box->SetSprite(Text("CountUI/skyBattleUIChestBigIcon_{0}", std::min(boxes + 1, 10)));
+    }
+
+    int filledBoxes = 0;  // as the bar has shown them
     std::optional<SkyBattleScore::Scores> shown;
 };
 
