@@ -11,6 +11,7 @@
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/triggers/TriggerAction.h"
 #include "game/lockstep/Later.h"
 
 namespace vobrk {
@@ -58,7 +59,9 @@ void HomeScore::OnPlayerCharacterDead(PropertyHolder* holder) {
 }
 
 void HomeScore::OnHomeDead(PropertyHolder* holder) {
-    if (holder->propertyConfigRow->ID == Home) ProcessManager::Instance()->SpecialTargetDeadFail();
+    if (holder->propertyConfigRow->ID != Home) return;
+    ProcessManager::Instance()->SpecialTargetDeadFail();
+    Raise(EventName::GameEvent::OnShowBanner, int(BannerColor::Red), std::string("家园被毁"), std::string());
 }
 
 }  // namespace vobrk

@@ -147,7 +147,7 @@ int AnimatorCharacterRenderController::RestLong(int param) {
 
 void AnimatorCharacterRenderController::ShowDead() {
     SetCharacterSpriteRendererNormal();
-    if (!IsFixed()) {
+    if (!IsFixed() || !animator->Controller()->FindClip("Dead")) {
         ShowFall();
         setGreyTimerIndex = OrvelTimerManager::Instance()->SetTimer(
             [this] { Utils::SetGrey(*animator->Owner()); }, SetGreyTimeWhenDie, 1, 0, this);
