@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/ui/Animate.h"
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/world/SerializeData.h"
 #include "game/account/Entry.h"
@@ -119,6 +120,7 @@ void UIGame::OnFinish(bool isWon) {
     finishBannerText->SetSprite(isWon ? "CommonUI/banner_green" : "CommonUI/banner_red");
     finishBannerText->text = isWon ? "Victory!" : "Game Over!";
     finishBannerObj->SetActive(true);
+    Animate::Pop(*finishBannerText.Object(), 0.35f)->SetUnscaled(true);  // a lone run may stand still now
     if (IsEchoDream()) MyLockvaneManager::IsStopInSinglePlayerMode(true);
 }
 
@@ -134,8 +136,11 @@ void UIGame::OnEndBtnClick() {
 void UIGame::Update() {
     if (reviveCountTimeText->Owner()->IsActiveSelf())
         reviveCountTimeText->text = Utils::FormatTerm("复活时间剩余秒", SecondsLeft(gameOver));
-    if (newReviveGroup->Owner()->IsActiveSelf())
-        newReviveTime->text = std::to_string(SecondsLeft(ownRevival));
+    const std::string untilRevival = std::to_string(SecondsLeft(ownRevival));
+    if (newReviveGroup->Owner()->IsActiveSelf() && newReviveTime->text != untilRevival) {
+        newReviveTime->text = untilRevival;
+        Animate::Pop(*newReviveTime.Object(), 0.3f);
+    }
 }
 
 void UIGame::OnLocalCharacterDead() {

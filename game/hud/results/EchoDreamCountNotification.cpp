@@ -8,6 +8,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/EchoDream.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/HaltRun.h"
 #include "game/hud/results/Loadout.h"
@@ -73,6 +74,9 @@ private:
         node = EchoDreamLevel::GetNodeConfig();
         const bool goesOn = node && success && !IsLastLevel();
         if (!goesOn) StartRoutine(Settle());
+        // Who has died there has heard it.
+        if (!goesOn && !battleState->isGameOver)
+            AudioClipManager::PlayBGM(success ? "gameWin" : "gameFail", false);
         lobbyBtn->SetActive(!goesOn);
         waitBtn->SetActive(goesOn);
         nextBtn->SetActive(goesOn);

@@ -8,6 +8,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/results/Friendship.h"
 #include "game/level/flow/ProcessManager.h"
@@ -67,7 +68,9 @@ protected:
             if (isThere) ShowLine(PlayerCount[i], lines[static_cast<size_t>(i)]);
         }
         ShowWinners();
-        TakeTrophies();
+        const int rank = OwnRank();
+        TakeTrophies(rank);
+        AudioClipManager::PlayBGM(rank == 1 ? "gameWin" : "gameFail", false);
         if (ProcessManager::hooks->onRunEnd) ProcessManager::hooks->onRunEnd(false, false);
     }
 
@@ -168,16 +171,21 @@ private:
                                : Utils::FormatTerm("{0}获胜", Join(names, GetTranslationSafely("顿号")));
     }
 
-    // Into what the run has brought, in place of any that it had.
-    void TakeTrophies() {
-        PropertyHolder* hero = PropertyManager::LocalPlayer();
+    // 0: only watches.
+    int OwnRank() const {
         const auto local = LockvaneManager::LocalPlayer();
         const auto own = std::ranges::find_if(
             lines, [&](const Line& line) { return local && line.player->id == local->id; });
+        return own == lines.end() ? 0 : own->rank;
+    }
+
+    // Into what the run has brought, in place of any that it had.
+    static void TakeTrophies(int rank) {
+        PropertyHolder* hero = PropertyManager::LocalPlayer();
         const BaseSettingConfigRow& trophies = *BaseSettingConfig::Instance->Get("SummerWarsTrophy");
-        if (!hero || own == lines.end() || own->rank > std::ssize(trophies.Value3)) return;
+        if (!hero || rank == 0 || rank > std::ssize(trophies.Value3)) return;
         hero->materialDic[MaterialConfig::Instance->TryGetListIndex(trophies.Value1)] =
-            trophies.Value3[static_cast<size_t>(own->rank - 1)];
+            trophies.Value3[static_cast<size_t>(rank - 1)];
     }
 };
 
