@@ -24,7 +24,10 @@ protected:
         BaseUIPanel::Awake();
         titleTxt->text = Utils::GetTranslationSafely("ActiveSideTitle");
         introTxt->text = Utils::GetTranslationSafely("ActiveSideIntroduce");
-        enterBtn->SetClick([] { RoomStartCountNotification::EnterGame(&SceneOfEvent); });
+        enterBtn->SetClick([this] {
+            RoomStartCountNotification::EnterGame(&SceneOfEvent);
+            Hide();
+        });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();

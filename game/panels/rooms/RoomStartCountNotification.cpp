@@ -1,10 +1,12 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 
-#include "game/account/Events.h"
+#include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
+#include "game/account/Events.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -61,9 +63,14 @@ bool RoomStartCountNotification::IsShort() {
 void RoomStartCountNotification::OnShow() {
     BaseUIPanel::OnShow();
     const int first = IsShort() ? 1 : 3;
-    countText->text = std::to_string(first);
+    auto count = [this](int left) {
+        countText->text = std::to_string(left);
+        Animate::Pop(*countText.Object(), 0.3f);
+        AudioClipManager::PlayEffectSound("UI/highlightFousOn");
+    };
+    count(first);
     for (int second = 1; second <= first; second++)
-        timers.push_back(After(second, [=, this] { countText->text = std::to_string(first - second); }));
+        timers.push_back(After(second, [=] { count(first - second); }));
     // The start leads to another scene; whoever is still here has missed it.
     timers.push_back(After(5.5, [this] {
         Hide();

@@ -194,6 +194,7 @@ void NewIDBBaseNotification::OnEnterBtnClick() {
         return mode == Hard ? RoomCustomDataManager::Instance()->GetSceneInMapRandomConfig("IDB", true)
                             : "IDB_ImmortalDemonBattle001";
     });
+    Hide();
 }
 
 }  // namespace vobrk

@@ -43,7 +43,10 @@ class PuppetCityNotificaion : public StageEntry {
     bool HasTips() const override { return true; }
     void Awake() override {
         StageEntry::Awake();
-        enterBtn->SetClick([] { RoomStartCountNotification::EnterGame(&SceneOfDifficulty); });
+        enterBtn->SetClick([this] {
+            RoomStartCountNotification::EnterGame(&SceneOfDifficulty);
+            Hide();
+        });
     }
     static std::string SceneOfDifficulty() {
         const int difficulty = RoomCustomDataManager::Instance()->difficulty;
@@ -58,8 +61,9 @@ class PhantomTheaterNotificaion : public StageEntry {
     const char* Rewards() const override { return "DreamDrama"; }
     void Awake() override {
         StageEntry::Awake();
-        enterBtn->SetClick([] {
+        enterBtn->SetClick([this] {
             RoomStartCountNotification::EnterGame([] { return std::string(SceneName::Scene_DreamDramaMap); });
+            Hide();
         });
     }
 };

@@ -107,7 +107,8 @@ void TowerPages::Enter() {
     if (!IsUnlocked(mode.unlockItem)) return TellWhyLocked(mode.unlockItem);
     if (SceneName::IsLobby())
         return TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(mode.type, 0, "");
-    RoomStartCountNotification::EnterGame([this] { return std::string(mode.firstScene); });
+    RoomStartCountNotification::EnterGame([scene = mode.firstScene] { return std::string(scene); });
+    Hide();
 }
 
 // --- Who came furthest
