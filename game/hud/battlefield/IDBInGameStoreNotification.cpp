@@ -8,6 +8,7 @@
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/HaltRun.h"
@@ -15,6 +16,7 @@
 #include "game/level/shops/IDBStore.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/goods/Goods.h"
 #include "game/view/panels/CardTips.h"
 #include "game/view/panels/GameItems.h"
@@ -83,12 +85,15 @@ void IDBInGameStoreNotification::Awake() {
     AddListener(EventName::RoomEvent::OnIDBStoreBuy,
                 Listener<PropertyHolder*, int>([this](PropertyHolder* player, int slot) {
                     if (player != holder.Get()) return;
+                    UIUtils::PlaySound("ShopBuySoundEffect");
                     if (slot == selectedStoreItem) selectedStoreItem = -1;
                     RefreshStoreView();
                 }));
     AddListener(EventName::RoomEvent::OnIDBStoreUpgrade,
                 Listener<PropertyHolder*>([this](PropertyHolder* player) {
-                    if (player == holder.Get()) RefreshUpgradeView();
+                    if (player != holder.Get()) return;
+                    AudioClipManager::PlayEffectSound("UI/forge");
+                    RefreshUpgradeView();
                 }));
     AddListener(EventName::GameEvent::OnPlayerStateChange,
                 Listener<PropertyHolder*>([this](PropertyHolder* player) {

@@ -1,9 +1,11 @@
 #include "game/hud/loot/LootBackPackNotification.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/Animate.h"
 #include "game/account/runs/RunResults.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -12,6 +14,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/SendOnce.h"
@@ -170,9 +173,15 @@ void LootBackPackNotification::Update() {
     // Whoever was away looks into it no more, and what one takes once the run is settled isn't paid.
     if (IsShow() && box != 0 && (!BoxList() || runResults->isCredited())) return Hide();
     const auto searched = searchedDic.find(box);
-    if (!IsShow() || searched == searchedDic.end() || Clock::Seconds() < searchedAt) return;
+    if (!IsShow() || searched == searchedDic.end()) return;
+    LootSlot& slot = lootItem[searched->second];
+    slot.magnifier.Object()->localRotation =
+        25 * std::sin(static_cast<float>(searchedAt - Clock::Seconds()) * 9);
+    if (Clock::Seconds() < searchedAt) return;
     searched->second++;
     Searched();
+    Animate::Pop(*slot.icon.Object(), 0.3f);
+    AudioClipManager::PlayEffectSound("UI/highlightFousOn");
 }
 
 // --- Moving things

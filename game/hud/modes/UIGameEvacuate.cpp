@@ -1,3 +1,4 @@
+#include "engine/ui/Animate.h"
 #include "engine/ui/Slider.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -77,7 +78,9 @@ private:
         confirmButton->text = Utils::GetTranslationSafely(confirm);
         cancelButton->text = Utils::GetTranslationSafely(cancel);
         ShowAnswers(true);
+        if (panel->Owner()->IsActiveSelf()) return;
         panel->SetActive(true);
+        Animate::Pop(*panel.Object(), 0.25f);
     }
     void ShowAnswers(bool isAsked) {
         bG1->SetActive(isAsked);
