@@ -281,6 +281,7 @@ bool ProcessManager::FinishLineRecord(PropertyHolder& holder) {
     time = RaceTime();
     Notices::Toast(Utils::FormatTerm("{0} 到达了终点 用时{1}ms", holder.owner->name,
                                      Text("{0}.{1}", time / 1000, time / 100 % 10)));
+    AudioClipManager::PlayEffectSound("Trigger/stageClear");
     return true;
 }
 
