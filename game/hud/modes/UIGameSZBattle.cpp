@@ -1,3 +1,4 @@
+#include "engine/ui/Animate.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/level/modes/KillScores.h"
@@ -16,6 +17,9 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         battleNameText->text = Utils::GetTranslationSafely(SceneName::current() + "_BattleName");
+        // The level's banner stands beside it at first and says the same.
+        battleNameText->alpha = 0;
+        Animate::Fade(*battleNameText.Object(), 1, 0.5f)->SetDelay(4);
     }
     void Update() override {
         if (auto* score = ModeScore::Of<SZScore>()) scoreText->text = std::to_string(score->totalScore);
