@@ -37,7 +37,6 @@ public:
     virtual void AppleRecreateCharacter(const PlayerData&) {}
     // Shows the hero, the skin and the pets that the account has now.
     virtual void RecreatePlayer() {}
-    virtual void resetPet() {}  // the pets alone, when the hero has changed since
     // What the player carries for a title or achievement; an empty name is none.
     virtual void CarryCard(const std::string& /*card*/) {}
     virtual void DropCard(const std::string& /*card*/) {}

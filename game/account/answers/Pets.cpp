@@ -47,7 +47,7 @@ void HearPets() {
     OnSuccess<S2C_UpgradePet>([](auto& user, auto& reply) { UpgradePet(user, reply); });
     OnSuccess<S2C_UsePet>([](auto& user, auto& reply) {
         user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
-        Town::Instance().resetPet();
+        Town::Instance().RecreatePlayer();
     });
     OnSuccess<S2C_UnlockPet>([](auto& user, auto& reply) {
         user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);

@@ -64,13 +64,13 @@ S2C_Login AsTold(const UserDataManager& user) {
     return account;
 }
 
-RoomProperties OwnLoadout() {
+}  // namespace
+
+RoomProperties TutorialMenuMgr::OwnLoadout() {
     const UserDataManager& user = *UserDataManager::Instance();
     return LoadoutOf(AsTold(user), user.userChooseHero, RoomCustomDataManager::Instance()->gameType,
                      OwnNumber());
 }
-
-}  // namespace
 
 // The others have been told already, and the service lets nobody begin with anything but what is true.
 void TutorialMenuMgr::TellChangesWhileGathering() {

@@ -11,6 +11,8 @@
 
 namespace vobrk {
 
+class RoomProperties;
+
 // The player's way into rooms and out of them; each scene has its own.
 // RoleRequests.cpp: requests for the account. RoomLoadout.cpp: what the player brings along.
 class TutorialMenuMgr : public QlnBehaviour {
@@ -67,7 +69,8 @@ public:
     // Tells the room what this player brings: hero, weapon, cards, tasks, looks. Alone in a run, it tells the
     // run.
     static void SyncMyDataToRoom();
-    static void SyncMyTasks();  // alone: whoever goes on with a saved run does today's
+    static void SyncMyTasks();           // alone: whoever goes on with a saved run does today's
+    static RoomProperties OwnLoadout();  // all of that which acts in battle
 
 protected:
     void Awake() override;

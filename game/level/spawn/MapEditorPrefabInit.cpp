@@ -18,7 +18,7 @@ namespace {
 const Kinds<Component>::Of<MapEditorPrefabInit> one;
 const Kinds<Component>::Of<SizeRandomMapEditorPrefabInit> sizeRandom;
 
-Kept<std::vector<LifeRef<PropertyHolder>>> LobbyPetList{Lifetime::Scene};
+Kept<std::map<std::string, LifeRef<PropertyHolder>>> LobbyPets{Lifetime::Scene};
 
 }  // namespace
 
@@ -32,16 +32,20 @@ void MapEditorPrefabInit::ReadFields(FieldReader& reader) {
 void MapEditorPrefabInit::Awake() { followTra = GetComponent<LvFollowTransform2D>(); }
 
 void MapEditorPrefabInit::CreateLobbyPet() {
-    for (auto& pet : std::exchange(*LobbyPetList, {})) {
-        if (pet) pet->Destroy();
-    }
     for (const PetConfig::Row& pet : PetConfig::Instance->rowList()) {
         const std::string id = pet.ID + "NpcCharacter";
         const BaseSettingConfig::Row* place = BaseSettingConfig::Instance->TryGet(id);
-        if (!place || (*isPetWorn && (*isPetWorn)(pet.ID))) continue;
-        SceneObject* made = GameResourceManager::LoadSyncAndSyncInstantiate(
-            id, {place->Value3.at(0), place->Value3.at(1)}, 0);
-        LobbyPetList->push_back(made->GetComponent<PropertyHolder>());
+        if (!place) continue;
+        LifeRef<PropertyHolder>& standing = (*LobbyPets)[id];
+        const bool goesAlong = *isPetWorn && (*isPetWorn)(pet.ID);
+        if (goesAlong && standing) {
+            standing->Destroy();
+            standing = {};
+        } else if (!goesAlong && !standing) {
+            SceneObject* made = GameResourceManager::LoadSyncAndSyncInstantiate(
+                id, {place->Value3.at(0), place->Value3.at(1)}, 0);
+            standing = made->GetComponent<PropertyHolder>();
+        }
     }
 }
 

@@ -16,8 +16,8 @@ struct PrefabInitConfigRow;
 // Stands in a level for something that is made when play begins. Then it goes.
 class MapEditorPrefabInit : public LockvaneBehaviour, public IListenDestroy, public IObjChange {
 public:
-    // The pets that stand about in the town, anew. Those that their player takes along are not among them;
-    // whoever knows the account tells which.
+    // The pets that stand about in the town now: all but those that their player takes along. Whoever knows
+    // the account tells which.
     static void CreateLobbyPet();
     static inline Kept<std::function<bool(const std::string& petId)>> isPetWorn{Lifetime::Process};
 

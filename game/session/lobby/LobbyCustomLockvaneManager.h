@@ -2,6 +2,7 @@
 #include "engine/base/Routine.h"
 #include "game/account/Town.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/online/Hashtable.h"
 
 namespace vobrk {
 
@@ -44,7 +45,6 @@ public:
 
     void AppleRecreateCharacter(const PlayerData& data) override;
     void RecreatePlayer() override;
-    void resetPet() override;
     void CarryCard(const std::string& card) override;
     void DropCard(const std::string& card) override;
     void WearTrail(const std::string& id) override;
@@ -71,7 +71,16 @@ private:
     void OnLocalPlayerWeaponChange(EquipmentManager* equipment);
     void OnLocalPlayerPotionChange(PropertyHolder* holder, const std::string& bottleName);
 
-    bool isResetPet = false;  // once the server has told which
+    // What the player is made of.
+    struct Growth {
+        std::string hero;
+        Hashtable loadout;
+        bool operator==(const Growth&) const = default;
+    };
+    static Growth Grown();  // as the account has it now
+    void OnCharacterCreate(PropertyHolder* holder);
+
+    Growth shown;
     bool isRecreationDue = false;
 };
 

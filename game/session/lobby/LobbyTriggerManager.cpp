@@ -4,6 +4,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
+#include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
@@ -82,16 +83,9 @@ void LobbyTriggerManager::ReadFields(FieldReader& reader) {
     ReadMilli(reader, "OpenEyesTime", OpenEyesTime);
 }
 
-void LobbyTriggerManager::RecreatePlayerPetHolder() {
+void LobbyTriggerManager::RecreatePlayer() {
     PropertyHolder* player = PropertyManager::LocalPlayer();
-    if (!player || player->isDead()) return;
-    DestroyPets(*player);
-    player->equipmentManager->AddPet();
-}
-
-void LobbyTriggerManager::RecreatePlayerPropertyHolder() {
-    PropertyHolder* player = PropertyManager::LocalPlayer();
-    if (!player || player->isDead()) return;  // is about to come back as somebody else
+    if (isChanging || !player || player->isDead()) return;  // is about to come back as somebody else
     const LvVector2 place = player->lvTransform2D()->position();
     DestroyPlayer(*player);
     Utils::SetCamvoFramingDontForceSetCenter(true);
@@ -123,6 +117,7 @@ void LobbyTriggerManager::ChangePlayer(const std::string& characterName, Propert
     });
     Later(CloseEyesTime + EyeDelayOpenTime + OpenEyesTime, [this, onComplete = std::move(onComplete)] {
         isChanging = false;
+        Town::Instance().RecreatePlayer();  // the account may have changed meanwhile
         if (onComplete) onComplete();
     });
 }

@@ -6,9 +6,7 @@ namespace vobrk {
 // Leads the town, where the player can become somebody else on the spot. These are for ticks.
 class LobbyTriggerManager : public TriggerManager {
 public:
-    // As the account has them now.
-    static void RecreatePlayerPetHolder();
-    static void RecreatePlayerPropertyHolder();
+    void RecreatePlayer();  // in place, as the account has hero and pets now
 
     // Behind closed eyes the player becomes the hero who stands there, and leaves the former one behind.
     // Nothing happens while that goes on, or while somebody is only tried.

@@ -1,4 +1,5 @@
 #include "game/account/Send.h"
+#include "game/account/Town.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -61,6 +62,26 @@ TEST_F(PetsTest, OneWalksAlongAndTheOthersStayWithTheirTamer) {
 }
 
 // What the town has made of it comes into the run, and the service lets it in.
+// As after a line has hung for a moment.
+TEST_F(PetsTest, AnswersThatComeTogetherShowTheLastChoiceAndTheHeroStaysWithoutOne) {
+    service->isEverythingOpen = true;
+    ASSERT_TRUE(EntersTown());
+    hand.Wait(2);
+    for (const bool isWorn : {true, false, true}) {
+        C2S_UsePet request;
+        request.petId = "PetWolf";
+        request.iswear = isWorn;
+        Send(request);
+    }
+    EXPECT_TRUE(Comes([] { return Find("PetWolf"); }, 2));
+    EXPECT_FALSE(Find("PetWolfNpcCharacter")) << "it is there twice";
+    hand.Wait(1);
+    const Ref<PropertyHolder> hero = PropertyManager::LocalPlayer();
+    Town::Instance().RecreatePlayer();
+    hand.Wait(0.5);
+    EXPECT_TRUE(hero) << "vanishes behind each page that is closed";
+}
+
 TEST_F(PetsTest, FightWithAllThatTheyHaveBecome) {
     service->isEverythingOpen = true;
     ASSERT_TRUE(EntersTown());
