@@ -292,6 +292,7 @@ Routine GuideNotification::Meet(std::string panel) {
         co_await NextFrame();
     }
     co_await Seconds(opening);
+    HideAllTalkItem();  // what it said about the page below would come up once more
     Owner()->SetSiblingIndex(INT32_MAX);
     meetsPanel = false;
 }
