@@ -3,6 +3,9 @@
 #include "engine/world/SceneObject.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/Looks.h"
+#include "game/battle/Talk.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skins.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -26,6 +29,16 @@ public:
     }
 
 private:
+    // Looks at the player while they talk; else a stroller would look where it last went.
+    void LateUpdate() override {
+        const PropertyHolder* player = PropertyManager::LocalPlayer();
+        const INpcTalker* other =
+            player && player->talkController ? player->talkController->npcTalker() : nullptr;
+        if (!other || !other->Holder() || other->Holder()->Owner() != Owner()) return;
+        const float side = player->Owner()->Position().x - Owner()->Position().x;
+        Owner()->Find("Render")->localScale = {side < 0 ? -1.0f : 1.0f, 1};
+    }
+
     void OnUseSkin(const S2C_UseSkin&) { Wear(); }
     void Wear() {
         PrefabInitConfigRow dressed = *person;
