@@ -162,7 +162,7 @@ void BaseBullet::OnSyncedStart() {
 }
 
 void BaseBullet::Begin() {
-    lvTransform2D()->customExtrapolateType = 0;
+    lvTransform2D()->customExtrapolateType = 1;  // any further, it would be seen to fly through whom it hits
     if (!row->BulletSound.empty()) soundIndex = AudioClipManager::PlayEffectSound(row->BulletSound, true);
     moveHelper->SetLiveTime(configDestroyTime);
     if (row->PenetrateNum == -1) {
@@ -380,7 +380,6 @@ void BaseBullet::ResetObj() {
     hitHolder = holder1 = nullptr;
     scaleMul = 1;
     fastPhysicsTrigger->size = templateSize;
-    lvTransform2D()->customExtrapolateType = 0;
 }
 
 }  // namespace vobrk

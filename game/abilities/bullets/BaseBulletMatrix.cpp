@@ -67,7 +67,6 @@ void BaseBulletMatrix::Begin() {
     if (row->Target.empty()) fastPhysicsTrigger->Destroy();
 
     const PropertyHolder* watched = row->IsFollowPlayer == Nobody ? nullptr : Watched();
-    lvTransform2D()->customExtrapolateType = 0;
     if (watched) ShowWith(*watched);
     if (endAnimationTime != 0 && hitPropertyDestroyDelay == 0 &&
         configDestroyTime - endAnimationTime >= FP::EN1) {
@@ -106,7 +105,6 @@ void BaseBulletMatrix::FollowTo(const PropertyHolder& watched) {
 void BaseBulletMatrix::ShowWith(const PropertyHolder& watched) {
     const bool chases = moveHelper->curSpeed() != LvVector2();
     lvTransform2D()->Follow(chases ? nullptr : watched.Owner());
-    lvTransform2D()->customExtrapolateType = chases;
 }
 
 void BaseBulletMatrix::FindOtherTarget() {

@@ -36,10 +36,8 @@ void BaseBullet::SetMoveChanges() {
     moveChangeIndex = 0;
     if (row->MoveChangeDeltaTime.empty() || !IsSetMove()) return;
     const std::vector<int>& params = row->MoveParam;
-    if (IsSword()) {
-        lvTransform2D()->customExtrapolateType = 1;
+    if (IsSword())
         return yuJianTimer.Set([this] { StartYuJian(); }, Utils::ToMilliFP(row->MoveChangeDeltaTime[0]));
-    }
     SyncTimer::Recording recording(LockvaneManager::Timer(), moveChangeTimerIndex);
     int delay = 0;
     for (size_t k = 0; k < row->MoveChangeDeltaTime.size(); k++) {
@@ -59,10 +57,7 @@ void BaseBullet::SetMoveChanges() {
 }
 
 void BaseBullet::SetFirstMove() {
-    if (!row->MoveParam.empty() && row->MoveParam[0] == Surround) {
-        lvTransform2D()->customExtrapolateType = 1;
-        return MoveChange();
-    }
+    if (!row->MoveParam.empty() && row->MoveParam[0] == Surround) return MoveChange();
     std::vector<int> speed = row->MoveSpeed;
     if (speed.at(0) != 0) speed[0] += (addBulletSpeed * 1000).AsInt();
     moveHelper->SetBaseMove(speed, 0, spreadDegree, true, isDetermineSpreadDegree);

@@ -108,4 +108,19 @@ TEST_F(MoveHelperTest, AnArcEndsTowardsItsPointAndANewSegmentForgetsOldWalls) {
     EXPECT_GE(FromMiddle(bullet.hits[0]), 3);
 }
 
+TEST_F(MoveHelperTest, AWallStopsAlsoWhatTakesANewCourseThere) {
+    MakeRoom();
+    Flyer& bullet = Fly([&](MoveHelper& helper) {
+        helper.SetBaseMove({20000, 0, 0, 0}, 0, 0, false, false);
+        auto turn = [this](int32_t) {
+            flyer->helper->SetVariableSpeedLinearMove({20000, 0, 0, 0}, 0, false);
+        };
+        const FP reached = FP(3) / 20;
+        LockvaneManager::Timer().SetTimer(turn, reached + LockvaneManager::DeltaTime() * FP::Half);
+    });
+    Play(40);
+    EXPECT_EQ(bullet.hits.size(), 1);
+    for (LvVector2 place : bullet.way) EXPECT_LT(FromMiddle(place), FP(7) / 2);
+}
+
 }  // namespace
