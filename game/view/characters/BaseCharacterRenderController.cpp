@@ -108,6 +108,7 @@ void BaseCharacterRenderController::ResetObj() {
     isLock = isDisableAllSpriteRenderer = isShaking = isFlyYOffset = false;
     SetCharacterLocalPos({});
     followPosQueue.clear();
+    lastRun = {};
     setWhiteOnHitSpriteRendererList.clear();
 }
 

@@ -158,6 +158,26 @@ TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
     EXPECT_EQ(rider->Owner()->Find("Render/Sprite")->GetComponent<SpriteRenderer>()->color.a, 1);
 }
 
+TEST_F(BodiesTest, AFoeLooksWhereItRunsAndOnUntilItAimsAnew) {
+    PropertyHolder* foe =
+        Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
+    BasePhysicsController& body = *foe->physicsController;
+    auto looksLeft = [&] {
+        World::Frame(0);
+        return foe->Owner()->Find("Render")->localScale.x < 0;
+    };
+    foe->speed = 4;
+    body.Move({-1, 0});
+    EXPECT_TRUE(looksLeft());
+    Play(1);
+    EXPECT_TRUE(looksLeft()) << "it stands";
+    foe->speed = 0;
+    body.Move({1, 0});
+    EXPECT_TRUE(looksLeft()) << "it gets no further";
+    body.direction1RotationZ = 10;
+    EXPECT_FALSE(looksLeft());
+}
+
 TEST_F(BodiesTest, AnotherPictureStandsForEachStateOfItsHealth) {
     PropertyHolder* foe =
         Make(R"(["ChangeAISpriteController", {"ModifyType": 1, "SpriteRen": {"o": "Render/Sprite"},
