@@ -22,8 +22,8 @@ Routine LobbyFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     Lessons::Finish(Lessons::Guide);  // who leaves in the middle has seen enough of it
     guide.ShowClickMask();
     guide.OfferSkip();
-    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     if (BlinkEffect* eye = BlinkEffect::Instance()) eye->FadeOut(0.5f, {});
+    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     guide.FollowPlayer();
     co_await Seconds(0.5);
     co_await guide.ShowHeightLightCoroutine(0, "LobbyGuideTalk001");

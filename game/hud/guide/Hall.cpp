@@ -191,8 +191,8 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     guide.OfferSkip();
     Conceal(guide, {"miniMapObj", "missionObj", "goldObj", "Combos", "Cards", "cardTapBtn", "settingBtn",
                     "chatBtn", "emojiBtn", "backpackBtn", "btn3Obj"});
-    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     if (BlinkEffect* eyes = BlinkEffect::Instance()) eyes->FadeOut(1, {});
+    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     if (WasHereBefore()) UIPanelManager::ShowPanel("SkipBootNotification");
     const auto hall = std::make_shared<Hall>();
     Watch(guide, hall);
