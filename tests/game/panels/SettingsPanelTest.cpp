@@ -140,6 +140,9 @@ TEST_F(SettingsPanelTest, FollowIntoTheNextScene) {
         EXPECT_EQ(general.changeAccountBtn.Object()->IsActive(), SceneName::IsLobby());
         EXPECT_EQ(general.leaveRoomBtn.Object()->IsActive(), !SceneName::IsLobby());
     }
+    SceneName::AfterSceneUnloaded(SceneName::Scene_Login);  // somebody else has come in with the account
+    SceneLoader::On().afterLoad.Raise("test");
+    EXPECT_FALSE(panel->IsShow());
 }
 
 TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
