@@ -15,7 +15,8 @@ struct State {
     SceneLoader::Notices notices;
     std::string current;
     std::optional<std::string> next;
-    bool isShown = false;   // that it changes
+    bool isShown = false;  // that it changes
+    std::function<bool()> holds;
     bool isPaused = false;  // the network
     void (*pauseNetwork)(bool) = nullptr;
 };
@@ -36,6 +37,8 @@ void PauseNetwork(bool paused) {
 SceneLoader::Notices& SceneLoader::On() { return state->notices; }
 void SceneLoader::ShowBeforeLoad() { state->isShown = true; }
 bool SceneLoader::WantsDrawing() { return state->isShown && state->next && World::HasView(); }
+void SceneLoader::SetHold(std::function<bool()> holds) { state->holds = std::move(holds); }
+bool SceneLoader::HoldsPicture() { return state->holds && state->holds(); }
 bool SceneLoader::IsLoading() { return state->next.has_value(); }
 const std::string& SceneLoader::Current() { return state->current; }
 void SceneLoader::SetPauseNetwork(void (*pause)(bool)) { state->pauseNetwork = pause; }
@@ -54,6 +57,7 @@ void SceneLoader::Load(const std::string& name, bool networked) {
 void SceneLoader::SwitchIfAsked() {
     if (!state->next) return;
     std::string name = *state->next;
+    state->isShown = false;
     On().stopEffectAudio.Raise("stop effect audio");
     World::ClearScene();
     KeptBase::End(Lifetime::Scene);

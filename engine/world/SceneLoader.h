@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/base/Listeners.h"
@@ -21,9 +22,11 @@ public:
     // An unknown scene is logged and nothing happens. Loading the current one again is fine.
     static void Load(const std::string& name, bool networked = false);
 
-    // From now on there is a picture for the time of a change: what is seen when `beforeLoad` has been heard
-    // is drawn before the change begins.
+    // For who hears `beforeLoad`, and shows that there is a change: that is drawn before it begins.
     static void ShowBeforeLoad();
+
+    // While it says yes, the last picture stays on the screen.
+    static void SetHold(std::function<bool()> holds);
 
     static bool IsLoading();
     static const std::string& Current();
@@ -35,6 +38,7 @@ public:
 private:
     friend class World;
     static bool WantsDrawing();
+    static bool HoldsPicture();
     static void SwitchIfAsked();
 };
 

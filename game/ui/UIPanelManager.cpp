@@ -157,6 +157,9 @@ void UIPanelManager::OnSceneLoad() {
     for (auto& [name, panel] : std::map(TheState().panelDic)) {
         if (panel) panel->OnLevelChange();
     }
+    // Those that still fade would show the last scene over the new one.
+    for (auto* notification : Canvas::Master().Owner()->GetComponentsInChildren<Notification>())
+        if (!notification->IsVisible()) notification->Owner()->SetActive(false);
 }
 
 }  // namespace vobrk

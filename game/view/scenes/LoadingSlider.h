@@ -2,8 +2,8 @@
 
 namespace vobrk {
 
-// The picture with a tip for the time in which a scene loads. Once it has loaded, a battle at a higher
-// difficulty looks different, too.
+// The picture with a tip for scenes that take a while to load, or have to wait for somebody. Once one has
+// loaded, a battle at a higher difficulty looks different, too.
 class LoadingScreen {
 public:
     static void Init();

@@ -3,6 +3,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/RecyclingRows.h"
 #include "engine/view/Input.h"
+#include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
 #include "game/online/Hashtable.h"
@@ -244,6 +245,17 @@ TEST_F(PanelsTest, HaveSubPanelsThatHearOnlyWhileTheyAreSeen) {
     EXPECT_GT(looks, 2);
     hand.Wait(1);
     EXPECT_EQ(panel->lettersPage->looks, looks);
+}
+
+TEST_F(PanelsTest, AreGoneWithTheirSceneAndDontFadeOverTheNextOne) {
+    UIPanelManager::ShowPanel<GreetingNotification>("Ada", 3);
+    hand.Wait(0.5);
+    const Ref<SceneObject> panel = UIPanelManager::GetPanel<GreetingNotification>()->Owner();
+    UIPanelManager::HidePanel("GreetingNotification");
+    hand.Wait(0.05);
+    EXPECT_TRUE(panel->IsActive());
+    SceneLoader::On().afterLoad.Raise("test");
+    EXPECT_FALSE(panel->IsActive());
 }
 
 TEST_F(PanelsTest, BlockWhatLiesBehindUnlessTheyBelongToTheHud) {
