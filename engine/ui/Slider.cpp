@@ -41,6 +41,11 @@ void Slider::Awake() {
 }
 
 void Slider::SetValue(float wanted) {
+    if (glide) glide->Kill();
+    Take(wanted);
+}
+
+void Slider::Take(float wanted) {
     if (wholeNumbers) wanted = std::round(wanted);
     wanted = std::clamp(wanted, minValue, std::max(minValue, maxValue));
     if (wanted == value) return;
@@ -49,10 +54,10 @@ void Slider::SetValue(float wanted) {
 }
 
 void Slider::GlideTo(float wanted) {
-    if (glide) glide->Kill();
     if (wanted <= value || !Ui::ToScreen(*this)) return SetValue(wanted);
+    if (glide) glide->Kill();
     glide = Tween::To<float>(
-        this, [this] { return value; }, [this](float now) { SetValue(now); }, wanted, 0.4f);
+        this, [this] { return value; }, [this](float now) { Take(now); }, wanted, 0.4f);
 }
 
 void Slider::Follow(PointerEvent event) {
