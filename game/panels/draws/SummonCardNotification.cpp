@@ -173,7 +173,7 @@ void SummonCardNotification::ShowGift() {
     const Pool* pool = Selected();
     if (!pool) return;
     const int needed = GiftAt();
-    slider->GlideTo(static_cast<float>(pool->rewardNum) / static_cast<float>(needed));
+    slider->SetValue(static_cast<float>(pool->rewardNum) / static_cast<float>(needed));
     slidervalue->text = Text("{0}/{1}", pool->rewardNum, needed);
     effect->SetActive(pool->rewardNum >= needed);
 }
