@@ -51,7 +51,9 @@ std::string MoneyUI::ChangeEvent() const {
 void MoneyUI::OnMoneyChange() {
     const std::string before = moneyText->text;
     ShowAmount();
-    if (moneyText->text != before) Animate::PunchScale(*moneyText.Object(), {0.2f, 0.2f}, 0.3f, 3);
+    // What a chest holds comes one by one, in a single moment.
+    if (moneyText->text != before && !(pulse && pulse->IsPlaying()))
+        pulse = Animate::PunchScale(*moneyText.Object(), {0.2f, 0.2f}, 0.3f, 3);
 }
 
 void MoneyUI::ShowAmount() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Elements.h"
+#include "engine/ui/Tween.h"
 #include "game/core/EventBehaviour.h"
 
 namespace vobrk {
@@ -25,6 +26,7 @@ private:
 
     int moneyType = -1;  // none: whoever shows it says what
     float letterSize = 0;
+    TweenPtr pulse;
 };
 
 }  // namespace vobrk
