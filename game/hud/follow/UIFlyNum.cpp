@@ -57,7 +57,7 @@ Vector2 UIFlyText::FreePlaceFor(const Widget& label) const {
     };
     Vector2 place;
     for (;; place.y -= height) {
-        for (float side : {0.0f, 1.0f, -1.0f}) {
+        for (float side : {0.0f, 1.0f, -1.0f, 2.0f, -2.0f}) {
             place.x = side * width;
             if (isFree(place)) return place;
         }
