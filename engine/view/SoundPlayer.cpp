@@ -85,7 +85,7 @@ int SoundPlayer::GoOn(const AudioClip& clip, float volume, float fadeInSeconds) 
 void SoundPlayer::Pause(int index, float fadeOutSeconds) {
     std::lock_guard lock(mutex);
     if (Voice* voice = Find(index)) {
-        MoveVolume(*voice, 0, fadeOutSeconds);
+        MoveVolume(*voice, 0, voice->at > 0 ? fadeOutSeconds : 0);  // what nobody has heard needs no end
         voice->endsWhenSilent = true;
     }
 }

@@ -81,7 +81,7 @@ void BaseBuffSkill::OnDelete() {
 void BaseBuffSkill::Destroy() {
     index = -1;
     // Whoever is revived has one point of health for a moment, and no heart beats for that.
-    if (soundIndex != -1) AudioClipManager::PauseSound(std::exchange(soundIndex, -1));
+    if (soundIndex != -1) AudioClipManager::PauseSound(std::exchange(soundIndex, -1), 0.2f);
     effectList.clear();
     for (auto& object : std::exchange(effectObjectList, {})) {
         if (!object) continue;
