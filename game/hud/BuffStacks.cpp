@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/view/effects/ShownTime.h"
+#include "game/lockstep/ShownTimeView.h"
 
 namespace vobrk {
 

@@ -17,9 +17,9 @@
 #include "game/core/EventName.h"
 #include "game/hud/follow/UIFlyNum.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/ShownTimeView.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
-#include "game/view/effects/ShownTime.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {

@@ -18,8 +18,8 @@
 #include "game/core/TextUtils.h"
 #include "game/hud/touch/TouchButton.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/ShownTimeView.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/view/effects/ShownTime.h"
 #include "game/view/input/PCInput.h"
 
 namespace vobrk {

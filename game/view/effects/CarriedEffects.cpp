@@ -23,9 +23,9 @@
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/ShownTimeView.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/characters/AnimatorParamName.h"
-#include "game/view/effects/ShownTime.h"
 #include "game/view/map/SpriteHeightSystem.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
 

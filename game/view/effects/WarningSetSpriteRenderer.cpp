@@ -9,8 +9,8 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/ShownTimeView.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
-#include "game/view/effects/ShownTime.h"
 #include "game/view/map/SpriteHeightSystem.h"
 
 namespace vobrk {
