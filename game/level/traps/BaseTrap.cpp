@@ -68,7 +68,7 @@ void BaseTrap::OnSyncedStart() {
     make(skillHolder, row->SkillHolder);
     make(onDestroySkillHolder, row->SkillHolderOnDestroy);
     make(keepSkillHolder, row->KeepSkillHolder);
-    if (onDestroySkillHolder) lastHitDelay = DelayOfHit(*onDestroySkillHolder);
+    if (onDestroySkillHolder) delayDestroyTime = DelayOfHit(*onDestroySkillHolder) + afterLastSkill;
 
     delayTime = TimeOf(*serializeData, SerializeDataKey::DelayTimeKey);
     beginTime = LockvaneManager::Time() + delayTime;
@@ -169,7 +169,7 @@ void BaseTrap::Destroy() {
     if (fastPhysicsItem) fastPhysicsItem->SetIsDisable(true);
     if (LvCollider2D* collider = lvCollider2D()) collider->Destroy();
     if (onDestroy) onDestroy();
-    Later(onDestroySkillHolder ? lastHitDelay + afterLastSkill : FP(), [self = LifeRef(this)] {
+    Later(delayDestroyTime, [self = LifeRef(this)] {
         if (self) GameResourceManager::SyncDestroy(self->Owner());
     });
 }

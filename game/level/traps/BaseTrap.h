@@ -28,7 +28,6 @@ public:
     WallHealth* wallHealth = nullptr;  // none: nothing breaks it
     Target target = Target::AllCamp;
     bool isDestroy = false;  // is over, and gone as soon as its last skill is
-    FP lastHitDelay;         // from its end until that hits
 
     bool CanBegin();
     virtual void Destroy();
@@ -86,6 +85,7 @@ private:
     std::unique_ptr<SkillHolder> skillHolder, onDestroySkillHolder, keepSkillHolder;  // may be none
     std::vector<TimedUse> timedUses;
     std::vector<KeepSkillHolderData> keepSkillHolderDataArray;
+    FP delayDestroyTime;
     bool isBegin = true;
     FP beginTime;
 };

@@ -1,7 +1,6 @@
 // How traps and areas of damage look.
 #include "engine/base/AlsoCall.h"
 #include "engine/base/Kinds.h"
-#include "engine/ui/Tween.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
@@ -11,7 +10,6 @@
 #include "game/core/IPoolObj.h"
 #include "game/level/traps/BaseTrap.h"
 #include "game/level/traps/DamageArea.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/view/characters/AnimatorClips.h"
 #include "game/view/characters/AnimatorParamName.h"
 
@@ -21,36 +19,20 @@ namespace {
 
 float SecondsOf(int milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 
-// Whatever a trap looks like, it is gone from sight when it breaks. One that blows up then swells and
-// flickers until it does.
+// Whatever a trap looks like, it is gone from sight when it breaks.
 class TrapRenderController : public Component {
 protected:
     void Awake() override {
         trap = GetComponent<BaseTrap>();
         AlsoCall(trap->onSyncedStart, [this] { ShowStart(); });
         AlsoCall(trap->onDestroy, [this] {
-            if (trap->lastHitDelay <= 0 || LockvaneManager::IsReconnecting()) return Hide();
-            const FP fuse = trap->lastHitDelay + LockvaneManager::DeltaTime();  // until the blast is seen
-            TweenPtr burning = Tween::Share(this, fuse.AsFloat(), [this](float share) { Burn(share); });
-            burning->SetEase(Ease::Linear)->OnComplete([this] { Hide(); });
+            for (auto* sprite : Owner()->GetComponentsInChildren<SpriteRenderer>(true))
+                sprite->SetEnabled(false);
         });
     }
     virtual void ShowStart() {}
 
     BaseTrap* trap = nullptr;
-
-private:
-    void Hide() {
-        for (auto* sprite : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) sprite->SetEnabled(false);
-    }
-    void Burn(float share) {
-        constexpr int Flickers = 3;
-        const bool isBright = static_cast<int>(share * 2 * Flickers) % 2 == 0;
-        for (auto* sprite : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {
-            sprite->OwnShading().cover = Color{1, 0.9f, 0.6f, isBright ? 0.7f : 0.2f};
-            sprite->pose.growth = 0.2f * share;
-        }
-    }
 };
 const Kinds<Component>::Of<TrapRenderController> trapLook;
 
