@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "engine/ui/Animate.h"
 #include "engine/ui/Slider.h"
@@ -32,13 +33,15 @@ protected:
         const int next = score->NextBoxScore();
         totaltext->text = std::to_string(score->totalScore) + (next > 0 ? Text("/{0}", next) : "");
         const float share = next > 0 ? static_cast<float>(score->totalScore) / static_cast<float>(next) : 1;
-        if (!shown || LockvaneManager::Ticks() == 0 || LockvaneManager::IsReconnecting()) {
-            slider->SetValue(share);
+        // What was earned while nobody saw it, as before the game was opened again, isn't told any more.
+        const int32_t ticks = LockvaneManager::Ticks(), passed = ticks - std::exchange(shownTicks, ticks);
+        if (!shown || passed * LockvaneManager::DeltaTime() > 1) {
+            slider->SetValue(filling = share);
             ShowChest(scores[SkyBattleScore::Boxes]);
         } else {
             if (scores[0] > (*shown)[0]) Flash(*mobseffect);
             if (scores[1] > (*shown)[1]) Flash(*eliteeffect);
-            GlideTo(share, scores[SkyBattleScore::Boxes]);
+            Fill(share, scores[SkyBattleScore::Boxes]);
         }
         shown = scores;
     }
@@ -62,13 +65,12 @@ private:
     }
 
     // Up to the end for each chest that was earned, and on from there.
-    void GlideTo(float share, int boxes) {
-        constexpr float EachSecond = 1.5f;
+    void Fill(float share, int boxes) {
         const bool isBehind = filledBoxes < boxes;
-        const float step = static_cast<float>(World::Time().delta) * EachSecond;
-        slider->SetValue(std::min(slider->Value() + step, isBehind ? 1 : share));
+        const float wanted = isBehind ? 1 : share;
+        if (std::exchange(filling, wanted) != wanted) slider->GlideTo(wanted);
         if (!isBehind || slider->Value() < 1) return;
-        if (share < 1) slider->SetValue(0);
+        if (share < 1 || filledBoxes + 1 < boxes) slider->SetValue(filling = 0);
         Flash(*boxeffect);
         AudioClipManager::PlayEffectSound("UI/starLevelUp");
         ShowChest(filledBoxes + 1);
@@ -80,7 +82,9 @@ private:
     }
 
     int filledBoxes = 0;  // as the bar has shown them
+    float filling = 0;    // how far it is on its way to be
     std::optional<SkyBattleScore::Scores> shown;
+    int32_t shownTicks = 0;
 };
 
 const PanelClass<UIGameSkyBottle> registered;

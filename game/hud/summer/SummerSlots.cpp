@@ -14,7 +14,6 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
 #include "game/view/panels/GameItems.h"
@@ -234,7 +233,7 @@ void SummerSlots::OnSlotStatusChange(int place, int before) {
     BeBusyFor(Base);
     if (before >= DDSSlotData::Filled && IsFilled(Slots()[place]))
         return ddsItem[place].ShowLock(Slots()[place]);
-    if (!LockvaneManager::IsReconnecting()) UIUtils::PlaySound("ShopBuySoundEffect");
+    UIUtils::PlaySound("ShopBuySoundEffect");
     if (place == selectIndex) Select(-1);
     DropAndComeIn(place, {0, before == DDSSlotData::Locked ? -300.0f : 300.0f});
 }
