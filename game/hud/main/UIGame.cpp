@@ -120,7 +120,7 @@ void UIGame::OnFinish(bool isWon) {
     finishBannerText->SetSprite(isWon ? "CommonUI/banner_green" : "CommonUI/banner_red");
     finishBannerText->text = isWon ? "Victory!" : "Game Over!";
     finishBannerObj->SetActive(true);
-    Animate::Pop(*finishBannerText.Object(), 0.35f)->SetUnscaled(true);  // a lone run may stand still now
+    Animate::Pop(*finishBannerText.Object(), 0.35f);
     if (IsEchoDream()) MyLockvaneManager::IsStopInSinglePlayerMode(true);
 }
 

@@ -42,4 +42,11 @@ TEST_F(ScreenTest, EffectsComeAndGoAndCanBeSwitchedOffMeanwhile) {
     EXPECT_FALSE(IsSeen());
 }
 
+TEST_F(ScreenTest, EffectsDontLieOverTheRunsResults) {
+    Use(true);
+    EXPECT_TRUE(IsSeen());
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnFinish, true);
+    EXPECT_FALSE(IsSeen());
+}
+
 }  // namespace
