@@ -94,7 +94,7 @@ TEST_F(PartyTest, WhoIsLedOnBeforeAnythingBeginsCanLeave) {
         double next = 0;
         auto leaves = [&] {
             if (Clock::Seconds() > next) {
-                next = Clock::Seconds() + 2.5;
+                next = Clock::Seconds() + 2.7;  // not as the way out appears, after ten
                 first->LeadTo(scene, {{"level", ++level}});
             }
             return level > 3 && TryPress(wayOut);
