@@ -55,6 +55,16 @@ TEST_F(DriverTest, FifteenTicksRunAtOnceAndThenTheClockCounts) {
     EXPECT_NEAR(LockvaneManager::Ticks() - before, 85, 1);
 }
 
+TEST_F(DriverTest, SlowDevicesShowWithEachPictureWhatHasPassedSinceTheLast) {
+    StartScene();
+    Play(20);
+    for (int i = 0; i < 100; i++) {
+        const int before = LockvaneManager::Ticks();
+        World::Frame(2.5 * FrameTime);
+        EXPECT_NEAR(LockvaneManager::Ticks() - before, 1.25, 0.75);
+    }
+}
+
 TEST_F(DriverTest, ComponentsAreCalledInTheOrderOfTheirNames) {
     for (const char* name : {"b", "a", "c"}) World::Create(name)->AddComponent<Noter>();
     StartScene();
