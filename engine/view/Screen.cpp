@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <stdexcept>
 #include <thread>
 #include <utility>
@@ -321,7 +322,7 @@ float Screen::RefreshRate() const {
 
 void Screen::SetFrameRate(int frames) {
     if (!device->window) return;
-    bool isDisplays = static_cast<float>(frames) == RefreshRate();
+    const bool isDisplays = std::abs(static_cast<float>(frames) - RefreshRate()) <= 1;  // 59.94 Hz says 59
     SDL_RenderSetVSync(device->renderer, isDisplays);
     device->followsDisplay = isDisplays;
     device->frameLength = 1.0 / frames;
