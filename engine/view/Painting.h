@@ -21,6 +21,7 @@ public:
     void PaintOn(SDL_Renderer* renderer) const;
 
     bool IsWhole() const { return background.has_value(); }  // nothing is left of what was there before
+    bool IsEmpty() const { return !IsWhole() && calls.empty(); }
     bool IsSameAs(const Painting& other) const;
     void Reset();
 

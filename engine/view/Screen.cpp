@@ -333,7 +333,7 @@ void Screen::Present() {
     double length = device->followsDisplay ? device->ShortestFrame() : device->frameLength;
     if (!IsVisible()) {
         length = std::max(length, unseenFrameLength);
-    } else if (device->ShowsNext()) {
+    } else if (device->next.IsEmpty() || device->ShowsNext()) {
         if (device->window) length = std::max(length, sameFrameLength);
     } else {
         device->Paint();

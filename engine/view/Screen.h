@@ -57,7 +57,7 @@ public:
 
     float RefreshRate() const;      // of the display, in Hz; 0 without one
     void SetFrameRate(int frames);  // a second; from then on Present waits for the next one's time
-    void Present();                 // while nobody sees it, it only waits
+    void Present();                 // where nobody sees it, or nothing was drawn, it only waits
 
 private:
     struct Device;

@@ -38,7 +38,7 @@ SceneLoader::Notices& SceneLoader::On() { return state->notices; }
 void SceneLoader::ShowBeforeLoad() { state->isShown = true; }
 bool SceneLoader::WantsDrawing() { return state->isShown && state->next && World::HasView(); }
 void SceneLoader::SetHold(std::function<bool()> holds) { state->holds = std::move(holds); }
-bool SceneLoader::HoldsPicture() { return state->holds && state->holds(); }
+bool SceneLoader::HoldsPicture() { return !state->isShown && state->holds && state->holds(); }
 bool SceneLoader::IsLoading() { return state->next.has_value(); }
 const std::string& SceneLoader::Current() { return state->current; }
 void SceneLoader::SetPauseNetwork(void (*pause)(bool)) { state->pauseNetwork = pause; }

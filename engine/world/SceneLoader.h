@@ -27,6 +27,7 @@ public:
 
     // While it says yes, the last picture stays on the screen.
     static void SetHold(std::function<bool()> holds);
+    static bool HoldsPicture();
 
     static bool IsLoading();
     static const std::string& Current();
@@ -38,7 +39,6 @@ public:
 private:
     friend class World;
     static bool WantsDrawing();
-    static bool HoldsPicture();
     static void SwitchIfAsked();
 };
 

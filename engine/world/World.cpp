@@ -200,7 +200,7 @@ void World::Frame(double seconds, double felt) {
     }
     SceneLoader::SwitchIfAsked();
     run(FramePhase::Arrange);
-    if (!SceneLoader::HoldsPicture()) run(FramePhase::Draw);
+    run(FramePhase::Draw);
     run(FramePhase::Send);
 
     while (!state.dead.empty()) std::exchange(state.dead, {}).clear();  // destructors may destroy more

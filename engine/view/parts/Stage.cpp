@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Renderer.h"
+#include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
@@ -87,7 +88,7 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
 void Stage::Draw() {
     Screen& screen = *stageState->screen;
     SpriteBatch& batch = stageState->batch;
-    if (screen.IsVisible()) {
+    if (screen.IsVisible() && !SceneLoader::HoldsPicture()) {
         DrawScene(batch, screen);
         batch.SetView(screen);
         for (auto& draw : stageState->fronts) Contained("drawing", [&] { draw(batch); });
