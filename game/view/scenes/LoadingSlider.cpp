@@ -32,10 +32,11 @@ namespace vobrk {
 namespace {
 
 // Most scenes are there within a few pictures, in which this one would only flash up: so the last scene's
-// picture stays for a moment. Where the last change took longer, this one comes at once.
+// picture stays for a moment. Where it takes longer, this one comes at once.
 constexpr double unnoticed = 0.2;
 struct Change {
-    double began = 0, unloadedAt = 0, length = 0;
+    double began = 0;
+    bool isLong = true;  // as the last one was: the first one unpacks most pictures
 };
 Kept<Change> change{Lifetime::Process};
 
@@ -128,23 +129,19 @@ void LoadingScreen::Init() {
     SceneObject* screen = ParceloManager::Instance()->LoadAndInstantiateSync(
         "^^LoadingSlider.prefab", UnloadChoice::NeverUnLoad, Canvas::Master().Owner());
     screen->SetActive(false);
-    auto show = [screen] {
-        screen->SetSiblingIndex(INT32_MAX);
+    SceneLoader::On().beforeLoad.Add(Listener<>([screen] {
+        screen->SetSiblingIndex(INT32_MAX);  // what is said from now on lies above it
+        if (!change->isLong || SceneName::IsDriver()) return;  // whose picture is the login's, too
         screen->SetActive(true);
-    };
-    SceneLoader::On().beforeLoad.Add(Listener<>([show] {
-        change->began = Clock::Seconds();
-        if (change->length < unnoticed) return;
-        show();
         SceneLoader::ShowBeforeLoad();
     }));
-    SceneLoader::On().afterUnload.Add(Listener<std::string>([show](const std::string&) {
-        change->unloadedAt = Clock::Seconds();
-        if (!SceneName::IsLogin()) show();  // nobody is awaited there
+    SceneLoader::On().afterUnload.Add(Listener<std::string>([screen](const std::string&) {
+        change->began = Clock::Seconds();
+        if (!SceneName::IsLogin()) screen->SetActive(true);  // nobody is awaited there
     }));
     SceneLoader::On().afterLoad.Add(Listener<>([] {
-        constexpr double withFirstDrawing = 4;  // for which its pictures are unpacked
-        change->length = withFirstDrawing * (Clock::Seconds() - change->unloadedAt);
+        // Its first drawing takes several times as long. The login has next to nothing to load.
+        if (!SceneName::IsLogin()) change->isLong = Clock::Seconds() - change->began > unnoticed / 2;
         ChangeTile();
     }));
     SceneLoader::SetHold(
