@@ -502,6 +502,17 @@ TEST_F(WidgetsTest, ANotificationHiddenAtOnceDoesNotFlash) {
     EXPECT_LE(panel->alpha, seen);
 }
 
+TEST_F(WidgetsTest, ANotificationShownBeforeWhatHoldsItIsSeenWithIt) {
+    SceneObject* page = Make<Box>("page", 0, 0, 100, 100)->Owner();
+    page->SetActive(false);
+    auto* panel = Make<Box>("panel", 0, 0, 100, 100, page);
+    panel->Owner()->AddComponent<Notification>()->Show();
+    hand.Wait(0.5);
+    page->SetActive(true);
+    hand.Wait(0.5);
+    EXPECT_EQ(panel->alpha, 1);
+}
+
 TEST_F(WidgetsTest, RowsThatAreScaledDownUseTheWidthThatTheyHave) {
     auto* box = Make<Box>("row", 0, 0, 0, 0);
     auto* flow = box->Owner()->AddComponent<Flow>();
