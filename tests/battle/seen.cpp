@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/view/SoundPlayer.h"
+#include "engine/world/SceneLoader.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/RunEnding.h"
 #include "tests/battle/Battle.h"
@@ -52,6 +53,7 @@ void PrintDifference(const std::string& unseen, const std::string& seen) {
 
 bool PlaySeen(const Played& unseen) {
     SeenGame game(640, 360);
+    SceneLoader::SetHold({});  // a room is over before its first picture would be shown
     Battle::HoldClock();
     RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // through other eyes
     Battle battle(Battle::Tour, 4);
