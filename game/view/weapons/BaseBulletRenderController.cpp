@@ -10,6 +10,7 @@
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBulletMatrix.h"
+#include "game/abilities/bullets/MoveHelper.h"
 #include "game/app/MirrorRotation.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -118,8 +119,18 @@ bool BaseBulletRenderController::FliesRight() const {
 
 void BaseBulletRenderController::LateUpdate() {
     if (!sprite) return;
-    sprite->SetPosition(Owner()->Position() + Vector2{0, height});
+    sprite->SetPosition(Owner()->Position() + Vector2{0, height} + Lead());
     if (standsUpright) sprite->localRotation = -Owner()->Rotation();
+}
+
+// Places are shown a tick late, but who shoots wants to see it at once: it leaves the muzzle half as fast,
+// and is where it belongs before anybody can be hit.
+Vector2 BaseBulletRenderController::Lead() {
+    const int32_t age = LockvaneManager::Ticks() - firstTick;
+    if (age > 1 || !bullet->moveHelper) return {};
+    lead += ((age == 0 ? 0.5f : 0) - lead) * LvTransform2D::ShareOfWay();
+    return LockvaneExtensions::ToVector2(bullet->moveHelper->curSpeed()) *
+           (lead * LockvaneManager::DeltaTime().AsFloat());
 }
 
 std::string BaseBulletRenderController::EffectPath(std::string_view key) const {
@@ -155,6 +166,8 @@ SceneObject* BaseBulletRenderController::ShowMuzzleFlash(Vector2 place) const {
 }
 
 void BaseBulletRenderController::OnSyncedStart() {
+    firstTick = LockvaneManager::Ticks();
+    lead = 0;
     if (sprite) EffectTransparency::ShowAndHideEffect(bullet->holder1.Get(), *sprite);
     Owner()->localScale = templateScale * bullet->scaleMul.AsFloat();  // as far as it hits
     Contained("bullet", [&] {

@@ -46,8 +46,12 @@ protected:
 private:
     // The template of its flash at the muzzle or where it strikes, as its skin or its data have it.
     std::string EffectPath(std::string_view key) const;
+    Vector2 Lead();
+
     Vector2 templateScale;
     Ref<SceneObject> trail;
+    int32_t firstTick = 0;
+    float lead = 0;  // in ticks
 };
 
 }  // namespace vobrk

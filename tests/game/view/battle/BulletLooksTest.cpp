@@ -68,6 +68,27 @@ TEST_F(BulletLooksTest, ABoltRunsThroughAllThatItStruck) {
     EXPECT_NEAR((bolt->Owner()->Place() * bolt->points[20]).x, 4, 0.2f);
 }
 
+// Who shoots wants to see it, and nobody to be hit by what has flown past.
+TEST_F(BulletLooksTest, AShotLeavesAtOnceAndIsSeenWhereItHits) {
+    LoadRows<BulletConfig>({{{"BulletName", "Special"}, {"MoveSpeed", "30000;0;0;0"}, {"LiveTime", "1000"}}});
+    AddTemplate("Shot", R"({"parts": ["SerializeData", "LvTransform2D", "FastPhysicsTrigger", "BaseBullet"],
+        "view": ["BaseBulletRenderController"], "data": [["BulletConfig", "Special"]], "kids": [{"n": "Sprite"}]})");
+    const SceneObject* shot = Shoot("Shot")->Owner();
+    const int32_t first = LockvaneManager::Ticks();
+    std::vector<float> seen;  // at the end of each tick
+    float before = 0;
+    while (seen.size() < 4) {
+        const float place = shot->Find("Sprite")->Position().x;
+        const size_t ticks = LockvaneManager::Ticks() - first;
+        if (ticks > seen.size()) seen.push_back(before);
+        before = place;
+        World::Frame(0.005);
+    }
+    const float step = 30 * LockvaneManager::DeltaTime().AsFloat();
+    EXPECT_GT(seen[0], step * 0.3f);
+    for (size_t i = 1; i < seen.size(); i++) EXPECT_NEAR(seen[i], step * i, step * 0.4f);
+}
+
 // Each comes from the pool a second time.
 TEST_F(BulletLooksTest, NothingIsLeftOfABulletsFormerLife) {
     LoadRows<BulletConfig>({{{"BulletName", "Special"}, {"MoveSpeed", "0;0;0;0"}, {"LiveTime", "500"}}});
