@@ -142,7 +142,8 @@ private:
     bool isLock = false;
     struct Heading {
         FP way, aim;
-    } lastRun;  // as it last ran
+    } lastRun;           // as it last ran
+    float turnsFor = 0;  // has wanted to look to the other side for so long
     bool isDisableAllSpriteRenderer = false;
     Vector2 renderTraLocalPos, weaponRotateTraLocalPos, shadowOffsetLocalPos;  // the template's
     SceneObject* weaponRotateTra = nullptr;                                    // moves with the body
