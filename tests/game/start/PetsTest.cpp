@@ -61,7 +61,6 @@ TEST_F(PetsTest, OneWalksAlongAndTheOthersStayWithTheirTamer) {
     EXPECT_LT((pet.pos() - hero.pos()).magnitude(), FP(4));
 }
 
-// What the town has made of it comes into the run, and the service lets it in.
 // As after a line has hung for a moment.
 TEST_F(PetsTest, AnswersThatComeTogetherShowTheLastChoiceAndTheHeroStaysWithoutOne) {
     service->isEverythingOpen = true;
@@ -82,6 +81,7 @@ TEST_F(PetsTest, AnswersThatComeTogetherShowTheLastChoiceAndTheHeroStaysWithoutO
     EXPECT_TRUE(hero) << "vanishes behind each page that is closed";
 }
 
+// What the town has made of it comes into the run, and the service lets it in.
 TEST_F(PetsTest, FightWithAllThatTheyHaveBecome) {
     service->isEverythingOpen = true;
     ASSERT_TRUE(EntersTown());
