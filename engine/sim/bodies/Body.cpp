@@ -1,5 +1,7 @@
 #include "engine/sim/bodies/Body.h"
 
+#include <utility>
+
 #include "engine/base/Text.h"
 #include "engine/sim/bodies/PhysicsWorld.h"
 
@@ -72,7 +74,7 @@ void Body::SetEnabled(bool isEnabled) {
 }
 
 void Body::SetLvDisabled(bool isDisabled) {
-    this->isDisabled = isDisabled;
+    if (std::exchange(this->isDisabled, isDisabled) && !isDisabled) id = ++world.lastId;
     world.Stir(*this);
 }
 

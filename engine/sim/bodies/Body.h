@@ -23,7 +23,7 @@ class Body {
 public:
     Body(PhysicsWorld& world, int id, const Shape& shape, BodyKind kind);
 
-    const int id;                // in order of creation, from 1
+    int id;                      // from 1, in the order in which they were made or came back from a pool
     Object* collider = nullptr;  // whoever the body stands for
 
     const LvVector2& LvPosition() const { return Now().position; }

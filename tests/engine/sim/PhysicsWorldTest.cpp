@@ -172,10 +172,10 @@ TEST_F(PhysicsWorldTest, BodiesThatMayNotMeetIgnoreEachOther) {
     other.SetEnabled(false);
     EXPECT_EQ(StepEvents(), "");
     other.SetEnabled(true);
-    EXPECT_EQ(StepEvents(), "1-2 enter");
+    EXPECT_EQ(StepEvents(), "1-3 enter");
     walker.SetKind(BodyKind::Static);
     other.SetKind(BodyKind::Kinematic);
-    EXPECT_EQ(StepEvents(), "1-2 exit");
+    EXPECT_EQ(StepEvents(), "1-3 exit");
 }
 
 TEST_F(PhysicsWorldTest, WhoIsTakenOutOnTheWayStaysThere) {
