@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/ui/Animate.h"
 #include "engine/ui/parts/GlidroSequence.h"
@@ -136,11 +137,9 @@ void UIGame::OnEndBtnClick() {
 void UIGame::Update() {
     if (reviveCountTimeText->Owner()->IsActiveSelf())
         reviveCountTimeText->text = Utils::FormatTerm("复活时间剩余秒", SecondsLeft(gameOver));
-    const std::string untilRevival = std::to_string(SecondsLeft(ownRevival));
-    if (newReviveGroup->Owner()->IsActiveSelf() && newReviveTime->text != untilRevival) {
-        newReviveTime->text = untilRevival;
-        Animate::Pop(*newReviveTime.Object(), 0.3f);
-    }
+    if (!newReviveGroup->Owner()->IsActiveSelf()) return;
+    const std::string before = std::exchange(newReviveTime->text, std::to_string(SecondsLeft(ownRevival)));
+    if (newReviveTime->text != before) Animate::Pop(*newReviveTime.Object(), 0.3f);
 }
 
 void UIGame::OnLocalCharacterDead() {
