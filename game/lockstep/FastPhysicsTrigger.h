@@ -34,7 +34,7 @@ public:
     void Destroy();
 
     void OnSyncedStart() override;
-    void OnSyncedUpdate() override;
+    void OnSyncedLateUpdate() override;
 
     void PoolStartImmediately() override {}
     void PoolStart() override;
