@@ -145,6 +145,7 @@ private:
         if (param == AnimatorParam::Dead && !IsFixed()) {
             setGreyTimerIndex = OrvelTimerManager::Instance()->SetTimer(
                 [this] { Utils::SetGrey(*characterSA->Owner()); }, SetGreyTimeWhenDie, 1, 0, this);
+            FadeBodyLater();
         }
         animator->SetInteger(AnimatorParamName::param, param);
         rotateByMoveDirection =
