@@ -81,6 +81,7 @@ private:
     void OnCharacterCreate(PropertyHolder* holder);
 
     Growth shown;
+    FP cameAt = -1;
     bool isRecreationDue = false;
 };
 
