@@ -32,7 +32,7 @@ public:
     }
 
     // Calls visit(proxyId) for every leaf of one of these kinds whose box meets this one, touching included,
-    // until it answers false.
+    // until it returns false.
     template <class Visit>
     void Query(const AABB& aabb, Visit&& visit, uint64_t kinds = AllKinds) const {
         Walk([&](const AABB& box) { return AABB::TestOverlap(box, aabb); }, visit, kinds);

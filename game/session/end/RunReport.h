@@ -11,7 +11,7 @@ namespace vobrk {
 // Tells the operator how runs end, and what players had with them.
 class RunReport : public Component {
 public:
-    // What other rooms add.
+    // What other modules add.
     using Pairs = std::map<std::string, std::string>;
     struct Hooks {
         std::function<void(const std::string& event, const Pairs& pairs)> tellChannel;  // of new players
