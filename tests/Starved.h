@@ -7,8 +7,8 @@
 
 namespace vobrk {
 
-// For how many seconds a process's main thread has waited for a processor: what is slow for that reason alone
-// is no fault of it. 0 where the system doesn't count it.
+// For how many seconds a process's main thread has waited for a processor. What is slow only because of that
+// isn't the program's fault. 0 where the system doesn't count it.
 inline double Starved(pid_t process = getpid()) {
     double running = 0, waiting = 0;
     std::ifstream("/proc/" + std::to_string(process) + "/schedstat") >> running >> waiting;

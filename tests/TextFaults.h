@@ -22,7 +22,7 @@ inline std::string TextFaultOf(const Widget& widget) {
     if (!widget.style.isRich && text.find("<color") != std::string::npos) return "shows marks: " + text;
     if (text.find("Config/") != std::string::npos || text.find("{0}") != std::string::npos)
         return "has no text for " + text;
-    // For those who read no other.
+    // These are for players who can't read English.
     const bool isAboutLanguage = text == "中文" || text == "下次打开游戏时使用新的语言";
     if (Localisation::Language() == "English" && HasChinese(text) && !isAboutLanguage)
         return "isn't translated: " + text;

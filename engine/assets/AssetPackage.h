@@ -40,11 +40,11 @@ public:
     void AddFolder(const std::filesystem::path& root);
     // An asset that code makes. A file of the same address takes its place.
     void AddMade(const std::string& address, std::function<std::shared_ptr<Asset>()> make);
-    // The newer content of a file, named by its path below a package's root; from the next load on.
+    // Replaces the content of a file from the next load on. `name` is its path below a package's root.
     void Update(const std::filesystem::path& name, const std::filesystem::path& stored);
     void Clear();
 
-    std::string version;  // of the content, once its server has told
+    std::string version;  // of the content, if its server has named one
 
     static std::string AddressOf(const std::filesystem::path& file);
     bool ContainsLocation(std::string_view address) const { return Find(address); }

@@ -8,8 +8,8 @@
 
 namespace vobrk {
 
-// One value of a strict JSON text that knows where it stands, so that whoever finds
-// it wrong can say so: "Slime.prefab:12: …". Keys keep their order and can't repeat.
+// One value of a strict JSON text. It knows its line, so that messages about it can say where it is:
+// "Slime.prefab:12: …". Keys keep their order and can't repeat.
 class Json {
 public:
     enum class Kind { Null, Bool, Whole, Fraction, Text, List, Object };

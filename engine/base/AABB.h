@@ -28,7 +28,7 @@ struct AABB {
         return {LvVector2::Min(a.LowerBound, b.LowerBound), LvVector2::Max(a.UpperBound, b.UpperBound)};
     }
 
-    // Its own edges belong to a box.
+    // Edges count as inside: a box contains itself.
     constexpr bool Contains(const AABB& other) const {
         return LowerBound.x <= other.LowerBound.x && LowerBound.y <= other.LowerBound.y &&
                other.UpperBound.x <= UpperBound.x && other.UpperBound.y <= UpperBound.y;

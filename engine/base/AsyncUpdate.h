@@ -5,11 +5,11 @@ namespace vobrk {
 // How the simulation gets its answers. While it is on, tree changes, casts, world
 // queries, path requests and position searches of a tick are queued, computed after
 // it and answered before the next one; while it is off, they run inside the call.
-// Every service that answers them looks here. Main thread only.
+// Everything that answers them checks this flag. Main thread only.
 inline bool IsAsyncUpdate = true;
 
-// Off for a scope: around the delivery of answers, so that what a callback asks for
-// comes at once.
+// Switches it off for a scope. Used while answers are delivered, so that a callback that asks for something
+// gets it at once.
 class AnswerAtOnce {
 public:
     AnswerAtOnce() { IsAsyncUpdate = false; }

@@ -7,8 +7,8 @@
 
 namespace vobrk {
 
-// Values made on demand. When full, the value that was not asked for the longest is made over for the new
-// key.
+// Values made on demand. When the cache is full, the value that nobody has asked for the longest is reused
+// for the new key.
 template <class Key, class Value>
 class AutoCacheData {
 public:

@@ -23,7 +23,7 @@ template <class Number>
 bool Parse(std::string_view str, Number& value) {
     std::string_view digits = WithoutBlanks(str);
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
-    const bool isMinusZero = std::is_unsigned_v<Number> && digits.starts_with('-');  // or an error
+    const bool isMinusZero = std::is_unsigned_v<Number> && digits.starts_with('-');  // "-0", or an error
     if (isMinusZero) digits.remove_prefix(1);
     auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
     return error == std::errc() && end == digits.data() + digits.size() && !(isMinusZero && value != 0);
@@ -39,8 +39,8 @@ bool ParseReal(std::string_view str, auto& value) {
     auto point = std::find(digits.begin(), digits.end(), '.');
     digits.erase(std::remove(digits.begin(), point, ','), point);
 
-    // The standard library of phones has no from_chars for these. With a locale of its own this one is as
-    // good.
+    // The phones' standard library has no from_chars for fractions. With its own locale, this function does
+    // as well.
     static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
     char* end = nullptr;
     value = Read(digits.c_str(), &end, plain, value);

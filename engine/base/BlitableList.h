@@ -8,8 +8,8 @@
 
 namespace vobrk {
 
-// An array that records of jobs carry by value: copies share the items. Its length never changes, and it
-// begins zeroed. One thread at a time.
+// An array for data that jobs carry by value: copies share the items. Its length never changes, and it begins
+// zeroed. One thread at a time.
 template <class T>
 class BlitableArray {
 public:

@@ -61,7 +61,7 @@ bool FindStartPoint(bool furthest, LvVector2 center, LvVector2 start, FP angle,
             if (radian == 0 && isTurnRound) continue;
             if (FP::FastAbs(radian) < FP::EN2) radian = 0;
         }
-        // On the other side: reached the long way round.
+        // It lies in the other direction, so it is reached the long way round.
         if (FP::Sign(radian) == -sign) radian += FP::PiTimes2 * sign;
         const FP turn = FP::FastAbs(radian);
         if (turn >= limit || (found && (furthest ? turn <= best : turn >= best))) continue;

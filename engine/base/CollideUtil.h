@@ -16,7 +16,7 @@ public:
 
     // Which of the points is reached first, or last, when turning from `start` about the center by at most
     // `angle` degrees, in the direction of its sign. False when none is; `deltaAngle` is the turn to the one
-    // found. Turning round, the start itself does not count.
+    // found. With `isTurnRound`, the start itself doesn't count.
     static bool FindCircleNearestStartPoint(LvVector2 center, LvVector2 start, FP angle,
                                             const std::vector<LvVector2>& pointList, LvVector2& point,
                                             FP& deltaAngle, bool isTurnRound);

@@ -24,7 +24,7 @@ consteval auto AllWithEnumNames(std::index_sequence<values...>) {
 
 std::vector<std::string_view> CutOutEnumNames(std::span<const char* const> texts);
 
-// Cut out as the game runs, since compilers take a tenth of a file's time for it.
+// Cut out at run time: compilers would spend a tenth of a file's build time on it.
 template <class E>
 const std::vector<std::string_view>& EnumNames() {
     static constexpr auto texts = AllWithEnumNames<E>(std::make_index_sequence<256>());

@@ -29,7 +29,7 @@ public:
     static const FP Deg_90, Deg_180, Deg_270, Deg_360, FullCircle;
 
     constexpr FP() = default;
-    // Whole numbers only: a fraction has to say how it becomes one (EN3, FromFloat, FromRaw).
+    // Whole numbers only: for a fraction, the caller says how it is converted (EN3, FromFloat, FromRaw).
     template <std::integral T>
     constexpr FP(T whole) : _serializedValue(static_cast<int64_t>(static_cast<uint64_t>(whole) << 32)) {}
 

@@ -10,7 +10,7 @@ Listeners& Listeners::operator=(Listeners&&) noexcept = default;
 Listeners::~Listeners() = default;
 
 void Listeners::Add(Delegate listener) {
-    if (entries.size() == entries.capacity()) DropGone();  // nobody may ever raise it
+    if (entries.size() == entries.capacity()) DropGone();  // it may never be raised, which would drop them
     entries.push_back(std::make_unique<Entry>(std::move(listener)));
 }
 

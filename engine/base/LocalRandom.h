@@ -8,9 +8,9 @@ namespace vobrk {
 class LocalRandom {
 public:
     static void Seed(uint32_t seed);
-    static int Range(int min, int max);  // max excluded; equal bounds give it
+    static int Range(int min, int max);  // max excluded; if both are equal, returns them
     static float Range(float min, float max);
-    static int RangeOf(uint32_t seed, int min, int max);  // always the same one, and no other draw changes
+    static int RangeOf(uint32_t seed, int min, int max);  // always the same number; other draws don't change
 };
 
 }  // namespace vobrk

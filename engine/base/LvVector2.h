@@ -76,7 +76,7 @@ inline constexpr LvVector2 LvVector2::left = {-1, 0};
 inline constexpr LvVector2 LvVector2::up = {0, 1};
 inline constexpr LvVector2 LvVector2::down = {0, -1};
 
-// Where an interface or a table hands over three values.
+// For interfaces and tables that hand over three values.
 struct LvVector {
     FP x, y, z;
 

@@ -12,7 +12,7 @@ public:
     // that throws ends this round; the rest runs in the next one.
     static void Drain();
 
-    // The main thread is the one that said so last; before that, the one that asks first.
+    // The main thread is the one that called this last; before any call, the first one that asks.
     static void ClaimForThisThread();
     static bool IsMain();
 };

@@ -6,8 +6,8 @@ namespace vobrk {
 
 namespace {
 
-// generations[slot] is the one alive there, or the next to come, from 1 on. Slot 0 stays empty: it means
-// "none".
+// generations[slot] is the generation of the object that is alive there, or of the next one, from 1 on. Slot
+// 0 stays empty: it means "none".
 struct Slots {
     std::vector<uint32_t> generations = {1};
     std::vector<uint32_t> free;

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Names one object for ever: its place in the table of living objects and which of
-// the objects that had this place it is.
+// Names one object for ever: its place in the table of living objects, and how many objects have had this
+// place.
 struct ObjectId {
     uint32_t slot = 0;
     uint32_t generation = 0;
@@ -24,8 +24,8 @@ public:
     bool IsAlive() const { return id.slot != 0; }
     static bool IsAlive(ObjectId id) { return generations[id.slot] == id.generation; }
 
-    // Which life of a pooled object this is: it goes on existing when it is given
-    // back, but whoever waited for its earlier life must not meet the next one.
+    // Counts the lives of a pooled object. The object goes on existing when it is given back, but code that
+    // waited for its earlier life must not get the next one.
     uint32_t Life() const { return life; }
     void EndLife() { life++; }
 

@@ -7,8 +7,9 @@
 
 namespace vobrk {
 
-// Found by hash, walked in the order of adding: what decides a result or fills a message must come in the
-// same order everywhere, and no hash gives that. Adding and removing leave iterators to other items valid.
+// Items are found by hash, but walked in the order of adding: whatever decides a result or fills a message
+// must come in the same order everywhere, which no hash gives. Adding and removing leave iterators to other
+// items valid.
 template <class Item, class KeyOf>
 class OrderedItems {
 public:

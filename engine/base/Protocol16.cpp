@@ -12,7 +12,7 @@ namespace vobrk {
 
 namespace {
 
-// A list that no reader could take is refused by its writer, with nothing written.
+// A writer refuses a list that no reader could take, before it writes anything.
 constexpr size_t LongestShortCount = std::numeric_limits<int16_t>::max();
 
 // Between the processor's byte order and that of the stream.

@@ -10,9 +10,9 @@ namespace vobrk {
 
 // The one byte layout of everything sent or stored: values one after the other, big-endian, untagged.
 //
-// At the end of the data a reader answers an empty value (a byte 255, a bool true), since messages may
-// lack their last fields; StreamBuffer::IsCut tells. Data that end inside a value, and counts that the
-// bytes left cannot hold, are refused with an exception before anything is allocated.
+// At the end of the data, readers return an empty value (255 for a byte, true for a bool), since messages may
+// lack their last fields; StreamBuffer::IsCut tells whether that has happened. Data that end inside a value,
+// and counts that the bytes left cannot hold, are refused with an exception before anything is allocated.
 class Protocol16 {
 public:
     using String = Nullable<std::string>;

@@ -16,7 +16,7 @@ namespace vobrk {
 //         co_await Seconds(0.65);
 //         co_await OtherRoutine();
 //     }
-// Parameters are copied into the routine; a lambda that is one must outlive it.
+// Parameters are copied into the routine. A lambda's captures aren't, so the lambda must outlive it.
 class Routine {
 public:
     struct promise_type;

@@ -49,7 +49,7 @@ class Places {
 public:
     explicit Places(std::span<const uint8_t> bytes) : bytes(bytes) {}
 
-    size_t Find(size_t at) const { return last[Slot(at)]; }  // one too many; 0: nowhere
+    size_t Find(size_t at) const { return last[Slot(at)]; }  // the position + 1; 0: nowhere
     void Add(size_t at) { last[Slot(at)] = static_cast<uint32_t>(at + 1); }
 
 private:

@@ -13,7 +13,7 @@ namespace vobrk {
 template <class T>
 class Turns {
 public:
-    // From the next call on.
+    // The object is called from the next Call on.
     void Add(T& one, int32_t number) {
         coming.push_back({&one, number, static_cast<int32_t>(coming.size())});
     }

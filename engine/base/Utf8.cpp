@@ -6,7 +6,7 @@ namespace vobrk {
 
 namespace {
 
-// The length of the character at `at`; negative: of the broken piece there that counts as one.
+// The length of the character at `at`. Negative if it is broken: the length of the piece that counts as one.
 int LengthAt(std::string_view text, size_t at) {
     auto lead = static_cast<unsigned char>(text[at]);
     if (lead < 0x80) return 1;

@@ -24,7 +24,7 @@ bool OpenOnDesktop(const std::string& url) {
     return waitpid(process, &status, 0) == process && status == 0;
 }
 
-bool (*browser)(const std::string&) = nullptr;  // the desktop's
+bool (*browser)(const std::string&) = nullptr;  // none: the desktop's
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void OpenUrl(const std::string& url, std::function<void()> onFailure) {
         if (!browser(url)) onFailure();
         return;
     }
-    // It may run as long as the browser.
+    // On a thread of its own, since the program may run as long as the browser.
     std::thread([url, onFailure = std::move(onFailure)]() mutable {
         if (!OpenOnDesktop(url)) MainThread::Post(std::move(onFailure));
     }).detach();

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Opens a page in the player's browser. Anything but http and https is refused. When it can't be opened,
-// which may show only later, `onFailure` comes on the main thread: the player should at least read the
+// Opens a page in the player's browser. Anything but http and https is refused. If it can't be opened, which
+// may become clear only later, `onFailure` is called on the main thread: the player should at least read the
 // address.
 void OpenUrl(const std::string& url, std::function<void()> onFailure);
 

@@ -31,7 +31,7 @@ struct PasswordKey {
                                   10000, EVP_sha256(), static_cast<int>(key.size()), Bytes(key)) == 1);
     }
 };
-// It is slow to make on purpose, and a file is written again and again.
+// Kept, since making a key is slow on purpose, and files are written again and again.
 thread_local std::optional<PasswordKey> lastKey;
 
 std::string Run(std::string_view in, std::string_view key, std::string_view nonce, std::string& tag,

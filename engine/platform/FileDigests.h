@@ -22,10 +22,10 @@ private:
         std::string digest;
         int64_t size = 0;
         int64_t changed = 0;
-        bool isThere = false;  // we have looked
+        bool isThere = false;  // it was there when we last looked
     };
     std::map<std::string, Known> files;
-    bool isNew = false;  // there is something to keep
+    bool isNew = false;  // there is something new to write
 };
 
 }  // namespace vobrk

@@ -19,14 +19,14 @@ struct WebRequest {
     double timeoutSeconds = 0;              // for the whole answer; 0: as long as it goes on
     double longestSilence = 10;             // seconds in which nothing arrives
     size_t mostBytes = 16 << 20;            // of the answer
-    std::string beginning = {};             // of the answer, from a try that broke off: the rest is asked for
+    std::string beginning = {};             // of the answer, from an earlier try: only the rest is requested
 };
 
 struct WebAnswer {
     int status = 0;    // 0: there was no whole answer, and `error` says why
     std::string body;  // as far as it has come
     std::string error;
-    bool isSilent = false;  // that was the error: another try would take as long
+    bool isSilent = false;  // the error was silence: another try would take as long
     bool IsSuccess() const { return status >= 200 && status < 300; }
 };
 

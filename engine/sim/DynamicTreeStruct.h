@@ -8,11 +8,11 @@
 
 namespace vobrk {
 
-// Finds the boxes that meet a box or a segment without looking at all of them. A leaf's
-// box is larger than what it holds, so that small moves change nothing. The order of an
-// answer depends only on the changes made so far, never on addresses.
+// Finds the boxes that meet a box or a segment without looking at all of them. A leaf's box is larger than
+// what it holds, so that small moves change nothing. The order of the results depends only on the changes
+// made so far, never on addresses.
 //
-// Kinds are bits: whoever looks for walls among a crowd passes over branches that hold none.
+// Kinds are bits: a search for walls in a crowd skips branches that hold none.
 class DynamicTreeStruct {
 public:
     static constexpr uint64_t AllKinds = ~uint64_t(0);

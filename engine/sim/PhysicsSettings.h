@@ -26,7 +26,7 @@ struct PhysicsSettings {
     // The furthest that a body gets in one step.
     static constexpr FP MaxTranslation = FP::Two;
     static constexpr FP MaxRotation = FP::PiOver2;
-    // Far more than that, and its square is still a number.
+    // Far more than bodies need, and its square still fits into a number.
     static constexpr FP MaxVelocity = 10'000;
 };
 

@@ -3,9 +3,8 @@
 
 namespace vobrk {
 
-// A sheet of glass before the world that widgets lie on: the topmost widget of its object.
-// It is as large as the design frame, or more on one side: scaled by the width on narrow
-// screens and by the height on wide ones.
+// The outermost widget of its object: all others lie in it, in front of the world. It is as large as the
+// design frame, or more on one side: scaled by the width on narrow screens and by the height on wide ones.
 class Canvas : public Widget {
 public:
     static constexpr float WidestByWidth = 1.65f;

@@ -77,7 +77,7 @@ SceneObject* DefaultLayout::PlaceFor(SceneObject& root, const std::string& name)
     return above->name == "Plate" ? above : rest;
 }
 
-// A group that the layout has left empty isn't used, and nothing is missed in it.
+// If the layout has left a group empty, it doesn't use it, so nothing is missing there.
 SceneObject* DefaultLayout::LeaveOut(SceneObject& parent, const std::string& name) {
     SceneObject* place = parent.Find("Left out");
     bool isEmpty = parent.ChildCount() == (place ? 1 : 0);

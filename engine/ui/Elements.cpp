@@ -79,7 +79,7 @@ SceneObject* Elements::FindBelow(const SceneObject& object, std::string_view nam
     return nullptr;
 }
 
-// An item's elements are its own, even under a name that is looked for.
+// The elements of a list's items belong to the items, even if one has a name that is looked for here.
 bool Elements::HoldsItems(const SceneObject& object) const {
     return object.GetComponent<RecyclingList>() || std::any_of(list.begin(), list.end(), [&](auto* element) {
                return element->HasOwnElements() && LastOf(element->name) == object.name;

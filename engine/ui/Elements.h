@@ -30,7 +30,7 @@ protected:
     virtual Widget* AddTo(SceneObject& object) const = 0;
     virtual bool Fits(Widget& widget) const = 0;
     virtual void OnBound() {}
-    virtual bool HasOwnElements() const { return false; }  // what lies in it isn't the owner's
+    virtual bool HasOwnElements() const { return false; }  // what lies in it doesn't belong to the owner
     virtual bool IsRepeated() const { return false; }      // shown by its clones
 
     const std::string name;  // or a path below another element: "buyBtn/Layout/Text"

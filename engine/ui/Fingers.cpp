@@ -148,7 +148,7 @@ void Fingers::Release(int64_t id, Finger& finger, Vector2 place) {
     finger.pressed->onUp.RaiseToPresent("pointer up", EventFor(*finger.pressed, place, finger.last, id));
     if (!finger.pressed || finger.isDragging || !finger.isOver) return;
     if (Nearest(Under(id, place), HearsPresses) != finger.pressed.Get()) return;
-    if (!IsUsable(finger.pressed.Get())) return;  // any more: a dialog may have come to its next question
+    if (!IsUsable(finger.pressed.Get())) return;  // a dialog may have come to its next question by now
     UiSounds::Play(finger.pressed->clickSound);
     finger.pressed->onClick.RaiseToPresent("click");
 }

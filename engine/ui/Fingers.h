@@ -7,8 +7,8 @@ namespace vobrk {
 
 class InputField;
 
-// Turns fingers into what widgets hear: a press and its release on the same widget are a
-// click, unless the finger has begun to drag something there is to drag.
+// Turns fingers into what widgets hear: a press and its release on the same widget are a click, unless the
+// finger has begun to drag something.
 class Fingers {
 public:
     static constexpr float DragDistance = 12;  // canvas units before a press becomes a drag

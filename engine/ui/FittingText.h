@@ -18,8 +18,8 @@ inline bool HasRoom(float boxHeight, const TextLayout& layout) {
     return layout.size.y - line / 5 <= boxHeight;
 }
 
-// Smaller where a word is wider than its line, or the lines are more than the box has room for; a height of 0
-// holds any. Those of a button, whose edge they must not touch, stand on one line if they can.
+// Makes letters smaller if a word is wider than its line, or if the box is too low for all lines; a height of
+// 0 fits any number. A button's text stays on one line if it can, and keeps off the button's edge.
 TextStyle FittingStyle(const std::string& text, TextStyle style, bool isButton, float height = 0);
 
 }  // namespace vobrk

@@ -25,8 +25,8 @@ public:
     // What the screen shows, as a picture or in a file.
     Picture Shoot() { return Paint(screenSize); }
     void Shoot(const std::string& file) { Shoot().WritePng(file); }
-    // The same for whoever wants to see what a test does: pictures of it, also as a wide phone and
-    // a tablet show it, in the folder that VOBRK_PICTURES names.
+    // To see what a test does: saves pictures, also as a wide phone and a tablet show it, in the folder that
+    // VOBRK_PICTURES names.
     void Look(const std::string& name);
 
 private:

@@ -92,7 +92,8 @@ void SelectScroll::Snap() {
     if (aligned) strip = goal;
 }
 
-// From the middle. Each keeps its place while the ring turns by whole steps, and shows the next thing.
+// A slot's distance from the middle. Slots keep their places when the ring turns by whole steps: they show
+// the next things instead.
 float SelectScroll::PlaceOf(int slot) const {
     const float steps = std::round(strip / itemSpace);
     return itemSpace * (static_cast<float>(slot - displayNumber / 2) - steps) + strip;

@@ -39,9 +39,9 @@ private:
     bool isVertical = false;
     int displayNumber = 9;  // how many are seen; fewer things than that repeat
     float itemSpace = 150;
-    float moveSmooth = 2;  // tenths of the way that are left, in each frame
+    float moveSmooth = 2;  // how many tenths of the remaining way it goes in each frame
     float dragSpeed = 1, maxSpeed = 30, deceleration = 10;
-    float scaleMultiplying = 1, alphaMultiplying = 1;  // lost within 1000 units from the middle
+    float scaleMultiplying = 1, alphaMultiplying = 1;  // lost at a distance of 1000 units from the middle
 
     std::vector<ItemInfo> itemInfos;
     std::vector<std::unique_ptr<Slot>> items;

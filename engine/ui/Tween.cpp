@@ -37,7 +37,7 @@ private:
             auto seconds = static_cast<float>(tween->unscaled ? steadyDelta : time.delta);
             if (!Contained("tween", [&] { tween->Advance(seconds); })) tween->isDead = true;
         }
-        // One that has stopped stays for whoever holds it to play it again.
+        // A tween that has stopped stays as long as somebody holds it to play it again.
         std::erase_if(tweens, [](const TweenPtr& tween) {
             return tween->isDead || (!tween->isPlaying && tween.use_count() == 1);
         });
@@ -121,7 +121,7 @@ void Tween::Advance(float seconds) {
 }
 
 void Tween::ShowAt(float at, bool withCallbacks) {
-    // In the order of their times, so that one that begins where another ends finds its end value.
+    // In the order of time, so that a step that begins where another one ends finds that one's end value.
     for (Step& step : steps) {
         if (step.hasEnded || at < step.at || isDead) continue;
         if (!step.begin && step.length <= 0) {

@@ -56,7 +56,7 @@ void DrawPart(SpriteBatch& batch, const Widget& widget, const Rect& box, const A
     batch.Add(sprite, place * Affine::Of(origin, 0, scale), look, order);
 }
 
-// Its halves or quarters meet in the middle.
+// The halves or quarters of a mirrored sprite meet in the middle.
 void DrawSprite(SpriteBatch& batch, const Widget& widget, const Rect& box, const Affine& place, Color color,
                 DrawOrder order) {
     const int columns = widget.mirrorsX ? 2 : 1, rows = widget.mirrorsY ? 2 : 1;

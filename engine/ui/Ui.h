@@ -10,7 +10,7 @@ namespace vobrk {
 // Places, draws and touches all widgets there are.
 class Ui {
 public:
-    // From here on the stage shows the widgets before its scene, and they hear its fingers.
+    // From here on the stage shows the widgets in front of its scene, and they get its fingers.
     static void Open();
 
     // Once a frame: where everything lies now, then the picture of it.

@@ -5,7 +5,7 @@ namespace vobrk {
 
 class PhysicsWorld;
 
-// Whether something stands in the way, asked by views in floats. What they learn never goes back into the
+// Lets views ask, in floats, whether something is in the way. What they learn never goes back into the
 // simulation. Bit n of a mask stands for the bodies of layer n.
 class Casts {
 public:

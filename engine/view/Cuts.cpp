@@ -16,7 +16,7 @@ Vertex Between(const Vertex& from, const Vertex& to, float share) {
 
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
-// What of a shape lies to the left of a ray, for a negative `way` to its right.
+// The part of a shape that lies to the left of a ray. With `way` negated, it is the part to the right.
 std::vector<Vertex> SideOf(const std::vector<Vertex>& shape, Vector2 origin, Vector2 way) {
     std::vector<Vertex> kept;
     for (size_t i = 0; i < shape.size(); i++) {

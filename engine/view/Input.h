@@ -36,7 +36,7 @@ struct Touch {
     bool isLifted = false;  // its end may still wait to be seen
 };
 
-// What the player's hands do, as it stands in this frame. Places count from the lower left corner.
+// What the player's hands are doing in this frame. Places count from the lower left corner.
 class Input {
 public:
     // On a desktop the left mouse button is a finger too.

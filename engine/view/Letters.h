@@ -27,7 +27,7 @@ public:
 
     static Letters& All();
 
-    // For letters one unit high. All sizes keep to the same, or a text would break elsewhere in another
+    // For letters one unit high. All sizes use the same widths, or a text would break elsewhere in another
     // window.
     float Advance(char32_t character);
     float LineHeight();

@@ -20,8 +20,8 @@ struct SheetCopy;
 class Sheet : public Asset {
 public:
     explicit Sheet(Picture picture);
-    // A picture that is read when it is first needed, or already for its size where that isn't known. A
-    // broken one is logged and can't be seen.
+    // A picture that is read when its pixels are first needed, or its size if that isn't known. A broken one
+    // is logged and can't be seen.
     struct Place {
         std::string file;
         uintmax_t from = 0, to = std::numeric_limits<uintmax_t>::max();
@@ -32,18 +32,19 @@ public:
     int Width() const { return width > 0 ? width : Pixels().Width(); }
     int Height() const { return width > 0 ? height : Pixels().Height(); }
     const Picture& Pixels() const;
-    // On all threads: a page shows dozens for the first time, and one after another they would hold it up.
+    // On all threads: a page may show dozens for the first time, and would have to wait for them one after
+    // another.
     static void Unpack(std::vector<const Sheet*> sheets);
 
     bool isNearest = false;  // shown larger, its pixels stay sharp squares
-    bool hasEdges = false;   // around each picture: other sheets may lie beside this one on a texture
+    bool hasEdges = false;   // each picture has some, so other sheets may lie beside this one on a texture
 
     // Pictures without holes: nothing is seen through them.
     void AddOpaque(const Rect& place) { opaque.push_back(place); }
     bool IsOpaque(const Rect& place) const;
 
-    // The same pixels without their colours, or beneath another one as thick as its alpha says: made when
-    // first asked for.
+    // Copies of the pixels, without their colours or covered by a colour as thickly as its alpha says. Made
+    // when first needed.
     Sheet& Grey();
     Sheet& Covered(Color cover);
 

@@ -18,7 +18,7 @@ public:
     Vector2 pivot{0.5f, 0.5f};  // the point that is placed, as a share of the size
     float pixelsPerUnit = 48;
 
-    // How far the corners reach in, that keep their size when the sprite is sliced.
+    // How far the corners reach into the picture. They keep their size when the sprite is sliced.
     struct Border {
         float left = 0, bottom = 0, right = 0, top = 0;
         bool operator==(const Border&) const = default;
@@ -27,7 +27,7 @@ public:
     std::shared_ptr<Sheet> sheet;  // none: there is no such picture here, a box with the name is shown
     Rect onSheet;                  // from the sheet's upper left corner
     Vector2 trimmed;               // where that piece begins in the full size: empty edges are not stored
-    // Boxes that hold what is seen of it: no more is drawn.
+    // Boxes around everything visible in the picture: no more is drawn.
     std::vector<Rect> parts;  // on the sheet; none: all of it
 
     // Its edges around the pivot, in units.

@@ -13,7 +13,7 @@ namespace vobrk {
 // screen holds only pictures that it shows.
 class SpriteAtlas : public Asset, public std::enable_shared_from_this<SpriteAtlas> {
 public:
-    // The file `pictures` holds those of all, one behind the other.
+    // The file `pictures` holds the pictures of all sprites, one after the other.
     SpriteAtlas(std::string name, const Json& json, const std::string& pictures);
 
     const std::string name;

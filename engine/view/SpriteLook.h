@@ -21,9 +21,9 @@ struct SpriteLook {
     bool flipY = false;
     SpriteMode mode = SpriteMode::Simple;
     Vector2 size{};                    // in units, for the sliced and tiled modes
-    const Shading* shading = nullptr;  // but for its glow, see SetGlow
-    bool hasNeighbours = false;        // that it joins without a gap
-    Vector2 start{};                   // of the tiled mode: so much is missing of the first tile
+    const Shading* shading = nullptr;  // except its glow, see SetGlow
+    bool hasNeighbours = false;        // other pictures join it without a gap
+    Vector2 start{};                   // tiled mode: how much of the first tile is left out
 };
 
 }  // namespace vobrk

@@ -14,7 +14,7 @@ public:
     Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, int height, bool isNearest);
     ~Texture();  // a screen that has ended took it along
 
-    std::optional<SDL_Rect> Take(int width, int height);  // none where there is no room
+    std::optional<SDL_Rect> Take(int width, int height);  // none if it is full
     void GiveBack(const SDL_Rect& place);
 
     SDL_Texture* Handle() const { return handle; }
@@ -35,15 +35,15 @@ private:
 
 // What a screen has of a sheet, for as long as somebody holds it.
 struct SheetCopy {
-    std::shared_ptr<Texture> texture;  // none once others needed the room
+    std::shared_ptr<Texture> texture;  // none once others have needed the space
     SDL_Rect place;
     int drawnIn;  // the last frame that showed it
     ~SheetCopy() { GiveBack(); }
     void GiveBack();
 };
 
-// All of a screen's. What hasn't been seen for a while makes room for others: a page that is closed, a scene
-// that was left.
+// All textures of a screen. What hasn't been seen for a while makes room for others: a page that is closed, a
+// scene that was left.
 class Textures {
 public:
     std::shared_ptr<SheetCopy> MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,

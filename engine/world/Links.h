@@ -10,10 +10,10 @@ namespace vobrk {
 // is that object itself, and "/Name/path" begins at the top of the scene.
 class Links {
 public:
-    Links() = default;  // of what stands in no scene: none can be followed
+    Links() = default;  // for data outside any scene: no link can be followed
     Links(SceneObject& root, SceneObject* scene = nullptr) : root(&root), scene(scene) {}
 
-    // What lies at or below `path` is looked up in its copy instead.
+    // Links to `path`, or to anything below it, lead into this copy instead.
     void Replace(std::string path, SceneObject& copy) {
         copied = std::move(path);
         this->copy = &copy;

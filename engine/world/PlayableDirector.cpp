@@ -43,7 +43,7 @@ PlayableDirector::Clip ReadClip(const Json& json, const FieldReader& reader) {
 
 }  // namespace
 
-// One playing.
+// A cutscene that is being played.
 struct PlayableDirector::Graph {
     struct Playing {
         const Clip& clip;

@@ -12,7 +12,7 @@ namespace vobrk {
 
 class PlayableDirector;
 
-// What a clip of a cutscene does. Each playing has its own.
+// What a clip of a cutscene does. A new one is made each time the cutscene is played.
 class PlayableBehaviour {
 public:
     virtual ~PlayableBehaviour() = default;
@@ -49,8 +49,8 @@ protected:
     std::string target;
 };
 
-// Plays a cutscene: clips on tracks beside each other. It goes on only where somebody evaluates it, so that a
-// lockstep leads it tick by tick and every machine sees the same.
+// Plays a cutscene: clips on tracks beside each other. It moves on only when Evaluate is called. The lockstep
+// does that tick by tick, so that every machine sees the same.
 class PlayableDirector : public Component {
 public:
     struct Clip {

@@ -15,7 +15,7 @@ struct State {
     SceneLoader::Notices notices;
     std::string current;
     std::optional<std::string> next;
-    bool isShown = false;  // that it changes
+    bool isShown = false;  // draw once more before the change
     std::function<bool()> holds;
     bool isPaused = false;  // the network
     void (*pauseNetwork)(bool) = nullptr;

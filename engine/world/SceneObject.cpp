@@ -38,7 +38,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool worldPositionStays) {
     Vector2 position = Position(), scale = Scale();
     float rotation = Rotation();
     SceneObject* top = newParent ? newParent : parent;
-    while (!newParent && top->parent) top = top->parent;  // what is kept across scenes stays so
+    while (!newParent && top->parent) top = top->parent;  // objects that are kept across scenes stay so
     top->Attach(Detach());
     if (!worldPositionStays) return;
     SetPosition(position);
@@ -160,7 +160,8 @@ void SceneObject::SwitchOnAll(const std::vector<Ref<Component>>& components) {
 void SceneObject::FollowParent() {
     bool active = activeSelf && parent && parent->activeInHierarchy;
     if (active == activeInHierarchy) return;
-    // Things come and go all the time, so the lists keep their memory. Hooks may come back here.
+    // Objects come and go all the time, so the lists keep their memory. There are several, since hooks may
+    // come back here.
     static std::vector<std::vector<Ref<Component>>> spare;
     if (spare.empty()) spare.emplace_back();
     std::vector<Ref<Component>> changed = std::move(spare.back());

@@ -70,7 +70,7 @@ public:
     void AddEntry(std::string_view key, const Json& entry, const Links& links);
 };
 
-// The one of the whole run: shared materials, the lockstep's settings, the client's version.
+// The one of the whole program: shared materials, the lockstep's settings, the client's version.
 class GlobalSerializeData : public SerializeData {
 public:
     inline static Ref<GlobalSerializeData> Instance;

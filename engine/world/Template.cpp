@@ -125,7 +125,7 @@ private:
         AddFields(part - object->parts.begin(), fields, *object, depth);
     }
 
-    // An entry takes the place of all that `use` brought under its key; "+key" comes behind them.
+    // An entry replaces all entries that `use` brought under its key; "+key" adds itself to them.
     void AddData(const Json& entries, TemplateNode& node, int depth) {
         auto& data = node.data;
         size_t brought = data.size();
@@ -145,7 +145,8 @@ private:
         }
     }
 
-    // A kid changes the one of its name that `use` brought. Two of one name change the first and the second.
+    // A kid changes the kid of the same name that `use` brought. Two of the same name change the first and
+    // the second.
     void AddKids(const Json& kids, TemplateNode& node, int depth) {
         std::vector<bool> isNew(node.kids.size(), true);
         for (const Json& kid : kids.Items()) {
@@ -169,7 +170,7 @@ private:
 Template::Template(std::string_view name, std::string_view text, bool isScene)
     : json(Json::Parse(text, std::string(name))), isScene(isScene) {
     Reader(*this).Read(json, top, 0);
-    if (!json.Find("n")) top.name = name;  // not that of a template that it begins as
+    if (!json.Find("n")) top.name = name;  // not the name of the template that it uses
     TellParent(top);
     if (!isScene) return;
     for (auto& [key, value] : json.Fields()) {
@@ -233,7 +234,7 @@ std::unique_ptr<SceneObject> Template::Make(const TemplateNode& node, const Scen
     making.top = object.get();
     Build(node, *object, making);
 
-    // What `use` brought is read whole before a variant's changes to it.
+    // All fields that `use` brought are read before a variant's changes to them.
     if (!std::ranges::is_sorted(making.fields, {}, &Making::Unread::turn))
         std::ranges::stable_sort(making.fields, {}, &Making::Unread::turn);
     for (auto& [turn, component, fields, up] : making.fields) {

@@ -288,7 +288,7 @@ void World::Quit() {
 
 void World::ClearScene() { Clear(*SceneRoot()); }
 
-// They leave together: taking the first of many off again and again would move all others each time.
+// Removes the objects together: removing the first of many again and again would move all others each time.
 void World::Clear(SceneObject& root) {
     auto& objects = root.children;
     while (!objects.empty()) {  // hooks may make more, and end others

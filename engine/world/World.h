@@ -10,8 +10,8 @@ namespace vobrk {
 
 struct FrameTime {
     double unscaledTime = 0;      // seconds since the start
-    double steadyTime = 0;        // the same without standstills, after which the game goes on where it was
-    double time = 0;              // the same as the game feels it: stands still while timeScale is 0
+    double steadyTime = 0;        // the same without the time in which the program stood still
+    double time = 0;              // the game's time: like steadyTime, but it follows timeScale
     double sinceSceneLoaded = 0;  // of game time
     double unscaledDelta = 0;     // length of this frame
     double delta = 0;
@@ -60,12 +60,12 @@ public:
     static const FrameTime& Time();
     static void SetTimeScale(double scale);
 
-    // `felt` is how much of a long frame the game's own time takes over.
+    // `felt` is the part of a long frame that counts for the game's own time.
     static void Frame(double seconds, double felt);
     static void Frame(double seconds) { Frame(seconds, seconds); }
     static void EndTick();  // runs what waits for its Start or its end; the lockstep calls it after each tick
     static void OnFrame(FramePhase phase, std::function<void()> work);
-    // Hears of active objects that come to lie elsewhere among the others, with all below them.
+    // `hear` gets each active object that has moved in the order of look-ups, together with all below it.
     static void OnMove(std::function<void(SceneObject&)> hear);
 
     static void Pause(bool paused);

@@ -29,7 +29,7 @@ private:
 class AutoLoadAtlas : public Component {
 public:
     std::vector<std::string> atlasPath;  // addresses
-    std::vector<int> keepCache;          // 1: for the whole run; may be shorter
+    std::vector<int> keepCache;          // 1: until the program ends; may be shorter
 
 protected:
     void ReadFields(FieldReader& reader) override;

@@ -9,7 +9,7 @@ namespace vobrk {
 
 class SpriteAtlas;
 
-// Sprites by "atlas/sprite". Each is looked up once a scene, those of kept atlases once a run.
+// Sprites by "atlas/sprite". Each is looked up once in each scene, those of kept atlases only once.
 class SpriteManager {
 public:
     using SpritePtr = std::shared_ptr<const Sprite>;
@@ -19,7 +19,7 @@ public:
     static SpritePtr LoadSpriteForce(std::string_view spritePath);
     static SpritePtr LoadWhiteBG();
 
-    // Makes all of an atlas known, for this scene or for the whole run.
+    // Makes all of an atlas known, for this scene or until the program ends.
     static void AddSprite(const SpriteAtlas& atlas, bool keepCache);
 
     // Loaded for this scene; none when there is no such atlas.

@@ -55,7 +55,8 @@ Effects ReadEffects() {
 }
 
 Clip FindEffect(std::string_view audioName) {
-    // The very first press agrees to the terms, before an update may bring other sounds.
+    // The very first press, which agrees to the terms, comes before Init: an update may still bring other
+    // sounds.
     if (!state->isInit) state->soundEffectsDic = ReadEffects();
     auto place = state->soundEffectsDic.find(audioName);
     if (place != state->soundEffectsDic.end()) return place->second;

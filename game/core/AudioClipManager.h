@@ -35,7 +35,7 @@ public:
     static int PlayEffectSoundInTime(std::string_view audioName, float time,
                                      bool loop = false);  // lasts `time`
 
-    // Goes on when the scene changes: it belongs to the press, or the gate, that asked for that.
+    // Goes on when the scene changes, since the press, or the gate, may have caused that.
     static void PlayButtonSound(std::string_view audioName);
 
     static void PauseSound(int recordIndex, float fadeOutTime = 0);

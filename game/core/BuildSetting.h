@@ -9,7 +9,7 @@ namespace vobrk::BuildSetting {
 // SaveFilePassword no game reads what it has kept, and guests lose their accounts.
 std::string Get(std::string_view name);
 
-// Another value for this run, such as the address of a server that it brings along.
+// Sets another value until the program ends, such as the address of a server that it brings along.
 void Set(std::string_view name, std::string value);
 
 }  // namespace vobrk::BuildSetting

@@ -25,7 +25,7 @@ int CalculateProgess(float passTime, float totalTime, int count);
 int StartStopWatch();
 void StopStopWatch(int index);  // logs the milliseconds since its start
 
-// At once on the main thread, from any other one in a later frame.
+// Runs at once on the main thread; if another thread calls this, in a later frame.
 void AutoExecuteInMainThread(std::function<void()> action);
 void SmallestAndActiveID(const std::function<void()>& action);
 

@@ -35,7 +35,7 @@ void OrvelTimerManager::Update() {
         Data& timer = dataList[i];
         if (timer.IsOver() || World::Time().unscaledTime < timer.nextTriggerTime) continue;
         int32_t index = timer.index;
-        // One that fails has had its call like any other: it must not hold up the rest for ever.
+        // A timer that fails counts as called, like any other: it must not hold up the rest for ever.
         Contained("timer", timer.callBack);
         if (Record record = std::exchange(timer.recordList, nullptr)) std::erase(*record, index);
         if (timer.triggerCount > 0 && --timer.triggerCount == 0) timer.index = 0;

@@ -27,8 +27,8 @@ public:
                      const Object* owner = nullptr);
     void RemoveTimer(int32_t timerIndex);  // ignores what isn't live
 
-    // As long as one lives, the id of each new timer is noted in its list, which it leaves after its first
-    // call. Only one at a time.
+    // As long as a recording lives, the id of each new timer is noted in its list, and taken out after the
+    // timer's first call. There can be only one recording at a time.
     using Recording = TimerRecording<OrvelTimerManager>;
 
     int Count() const { return static_cast<int>(dataList.size()); }

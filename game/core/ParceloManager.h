@@ -11,9 +11,9 @@ class Template;
 
 enum class UnloadChoice { UnloadImmediately = 0, UnloadWhenSceneChange = 1, NeverUnLoad = 2 };
 
-// Loads assets by address and keeps them loaded as long as the first load chose: for
-// half a second at most, until the next scene is asked for, or for ever. Whoever still
-// holds an asset then keeps it alive. Which addresses there are, AssetPackage tells.
+// Loads assets by address and keeps them loaded as long as the first load chose: for half a second at most,
+// until the next scene is asked for, or for ever. Whoever still holds an asset then keeps it alive.
+// AssetPackage tells which addresses there are.
 class ParceloManager : public Component {
 public:
     static ParceloManager* Instance() { return SingletonManager::GetInstance<ParceloManager>(true); }

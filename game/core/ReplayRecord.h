@@ -11,9 +11,9 @@ enum class ReplayMode {
     SINGLE_PLAYER,  // the game saves the run's inputs itself
 };
 
-// How this process runs its next lockstep: set by the scene managers before it
-// starts, read all over the game. It lasts through all scenes of a run, so nothing resets
-// it but whoever ends the run, gives up its record or leaves the account, by ClearRecordFlag.
+// How this process runs its next lockstep: set by the scene managers before it starts, read all over the
+// game. It lasts through all scenes of a run, so nothing resets it except ClearRecordFlag. Code that ends the
+// run, gives up its record or leaves the account calls that.
 class ReplayRecord {
 public:
     static inline ReplayMode replayMode = ReplayMode::NO_REPLAY;

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// A timer service notes its new timers in a list until this goes, however its block is left:
+// New timers are noted in a list as long as this lives, however its block is left:
 //     SyncTimer::Recording recording(timer, ids);
 template <class Timers>
 class TimerRecording {

@@ -34,9 +34,9 @@ public:
 
     std::vector<TickRun::Tick> Take(std::span<const uint8_t> run);
 
-    // What to ask for now, in seconds: the scene, then where each gap begins and ends. Many ticks only again
-    // once an answer should have come. A few cost little, and the game stands still without them: those sooner,
-    // since questions and answers get lost, too.
+    // The missing ticks to ask for now: the scene, then where each gap begins and ends. Times are in seconds.
+    // Many ticks are asked for again only once an answer should have come. A few are asked for sooner: they
+    // cost little, the game stands still without them, and questions and answers get lost, too.
     std::optional<std::vector<int32_t>> Missing(double now, double roundTrip);
 
 private:

@@ -61,7 +61,8 @@ struct Reader {
         list.clear(records);
         int count = Protocol16::DeserializeShort(din);
         if (count < 0) throw std::runtime_error(Text("{0} records of {1}", count, recordClass.name));
-        // Whatever the count says, no more than 16 bytes of memory for each that is left to read.
+        // Whatever the count says, this takes no more than 16 bytes of memory for each byte that is left to
+        // read.
         list.reserve(records, std::min<size_t>(count, din.Left() * size_t{16} / recordClass.size));
         for (int i = 0; i < count; i++) {
             // The last one may lack fields, but not all of them.

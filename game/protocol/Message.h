@@ -14,11 +14,13 @@ struct MessageOf : BaseProtocol {
 //         String uid;
 //         int mailId;
 //     });
-// This is all there is to write: the declaration is also kept as text, which tells what writes, reads and
-// prints messages their fields' names and types. The .cpp beside it registers the class (MessageClass.h).
+// This is all there is to write: the declaration is also kept as text, from which the code that writes, reads
+// and prints messages learns the fields' names and types. The .cpp beside it registers the class
+// (MessageClass.h).
 //
-// What messages have in common: uid is the sender's account. rtCode is 2001 for success (ApiMessage), and
-// most replies with another one carry nothing. Lists of one kind of thing run parallel.
+// What messages have in common: uid is the sender's account. rtCode is 2001 for success (ApiMessage); most
+// replies with another code carry nothing else. Lists about the same things have one entry for each, in the
+// same order.
 #define MESSAGE(name, code, ...)                                      \
     struct name##Fields : MessageOf<code> __VA_ARGS__;                \
     struct name : name##Fields {                                      \

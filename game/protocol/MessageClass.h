@@ -69,7 +69,7 @@ public:
     // Registers classes: static const MessageClass::Of<C2S_ReadMail, C2S_DeleteMail> registered;
     template <class... Messages>
     struct Of {
-        // Those that can't arrive only travel nested, or are only sent.
+        // Messages that can't arrive only travel nested, or are only sent.
         explicit Of(bool canArrive = true) { (Registered().push_back(Describe<Messages>(canArrive)), ...); }
     };
 

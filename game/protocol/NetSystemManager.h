@@ -15,7 +15,7 @@ public:
     // Once, when the game starts: from then on it hears the room client.
     static void Init();
 
-    // To the server. What must be encrypted is dropped while the connection can't.
+    // To the server. A message that must be encrypted is dropped while the connection can't do that.
     static void SendMessage(const BaseProtocol& protocol, bool encrypt = false);
     static void SendRoomMessage(const BaseProtocol& protocol);  // to the other players of the room
 
@@ -23,8 +23,8 @@ public:
     // OnEvent(180, GetProtocolBytes(message), 0). What can't be read is dropped with a line in the log.
     static void OnEvent(uint8_t eventCode, const Value& content, int senderId);
 
-    // A message as it is sent, for storing it elsewhere. Back again it is of the class that its code
-    // stands for; an unknown code or bytes that are cut throw.
+    // The bytes of a message as it is sent, for storing it elsewhere, and the message from such bytes. An
+    // unknown code and bytes that are cut throw.
     static std::vector<uint8_t> GetProtocolBytes(const BaseProtocol& protocol);
     static std::unique_ptr<BaseProtocol> GetProtocol(const std::vector<uint8_t>& bytes);
 

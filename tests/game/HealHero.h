@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// For tests of the way through rooms: whether somebody can win is for others to say.
+// For tests of the way through rooms. Whether a player can win is tested elsewhere.
 inline void HealHero() {
     const PropertyHolder* hero = PropertyManager::LocalPlayer();
     auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr;

@@ -24,7 +24,7 @@ public:
     Body(PhysicsWorld& world, int id, const Shape& shape, BodyKind kind);
 
     int id;                      // from 1, in the order in which they were made or came back from a pool
-    Object* collider = nullptr;  // whoever the body stands for
+    Object* collider = nullptr;  // what the body stands for
 
     const LvVector2& LvPosition() const { return Now().position; }
     void SetLvPosition(const LvVector2& position);
@@ -48,7 +48,7 @@ public:
     bool IsSensor() const { return isSensor; }
     void SetIsSensor(bool isSensor) { this->isSensor = isSensor; }
 
-    // Either switch takes it out of the world; who pools objects uses the second.
+    // Either switch takes the body out of the world; pools use the second one.
     bool Enabled() const { return isEnabled; }
     void SetEnabled(bool isEnabled);
     bool LvDisabled() const { return isDisabled; }
@@ -71,7 +71,7 @@ public:
 
     // What clients compare with each other: rounded, so that it can be read.
     std::string Checkum() const;
-    // What two builds are compared by: every bit.
+    // Every bit, to compare two builds.
     std::string RawState() const;
 
 private:

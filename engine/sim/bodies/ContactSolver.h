@@ -34,7 +34,7 @@ public:
     void Add(Contact& contact, const Manifold& manifold);
     void SolveVelocities();
 
-    // Removes what overlap is left from the moves that the bodies are about to make.
+    // Changes the moves that the bodies are about to make, so that they remove what overlap is left.
     void SolvePositions();
 
 private:
@@ -46,7 +46,7 @@ private:
         FP normalMass, tangentMass;
         FP friction;
         FP normalImpulse, tangentImpulse;
-        bool turns;              // else all bodies are the same from every point, and the rest is skipped
+        bool turns;              // else neither body turns, and the rest is skipped
         LvVector2 fromA, fromB;  // as seen from the bodies' positions
         FP separation;
         Contact::Impulse* kept;

@@ -120,7 +120,7 @@ bool CircleStruct::SectorOverlaps(const AABB& box) const {
     return false;
 }
 
-// A start or end below 0 stays there, and no point's angle lies there.
+// A start or end below 0 stays below 0, and no point has such an angle.
 bool CircleStruct::CheckIntersectionAngle(LvVector2 point) const {
     const LvVector2 arm = point - position;
     const FP angle = (FP::Atan2(arm.y, arm.x) * FP::Rad2Deg + FP::FullCircle) % FP::FullCircle;

@@ -35,7 +35,7 @@ struct RectStruct {
     AABB Bounds() const;  // of where it is now
     void ComputeAABB() { aabb = Bounds(); }
 
-    // Rectangles overlap already when they are a skin's width apart; unless neither is turned.
+    // Rectangles count as overlapping even when they are a skin's width apart, unless neither is turned.
     bool Overlaps(const RectStruct& other) const;
 };
 
@@ -45,7 +45,7 @@ public:
     CircleStruct(LvVector2 center, FP radius);
     CircleStruct(LvVector2 center, FP radius, FP startAngle, FP endAngle);  // degrees from the x axis
 
-    // Against the box around a rectangle: a round cast sees no item turned.
+    // Tests the upright box around a rectangle, even if the rectangle is turned.
     bool Overlaps(const AABB& box) const;
 
     AABB aabb;

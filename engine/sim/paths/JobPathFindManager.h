@@ -39,7 +39,7 @@ public:
     // Mask 1 searches the ordinary grid, 2 the other one.
     static void StartPath(LvVector2 start, LvVector2 end, int graphMask, bool isSync, CallBack callBack,
                           int modifier);
-    // Each of these gets its own way there; FleePath leads away from `end`.
+    // Random paths: by varying ways to `end`, to some place about as far away as `end`, and away from `end`.
     static void StartABRandomPath(LvVector2 start, LvVector2 end, int graphMask, bool isSync,
                                   CallBack callBack, int modifier);
     static void StartRandomPath(LvVector2 start, LvVector2 end, int graphMask, bool isSync, CallBack callBack,

@@ -12,8 +12,8 @@ public:
     virtual std::unique_ptr<Task> MakeTasks() const = 0;
 };
 
-// What owns a behaviour tree. Its subclasses hold the values that the tasks of one
-// tree share. It only runs by BehaviorManager::Tick.
+// What owns a behaviour tree. Its subclasses hold the values that the tasks of one tree share. It runs only
+// when BehaviorManager::Tick is called.
 class Behavior {
 public:
     virtual ~Behavior() = default;

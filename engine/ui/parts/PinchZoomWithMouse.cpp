@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// Two fingers make it larger and smaller. What it is scrolled in stands still meanwhile.
+// Two fingers make it larger and smaller. The list that it lies in doesn't scroll meanwhile.
 class PinchZoomWithMouse : public Component {
 protected:
     void ReadFields(FieldReader& reader) override {

@@ -8,8 +8,8 @@ namespace vobrk {
 
 class SceneObject;
 
-// What of the scene is seen. It stays on its target but shows nothing beyond its borders; the last one
-// switched on counts.
+// Decides what part of the scene is seen. It stays on its target but shows nothing beyond its borders. The
+// camera that was switched on last counts.
 class Camera : public Component {
 public:
     static Camera* Main();
@@ -17,8 +17,8 @@ public:
     Ref<SceneObject> follow;        // none: it stays where it is
     float orthographicSize = 7.5f;  // half of the height that is seen, in units
     Vector2 framing{0.5f, 0.5f};    // where on the screen the target stands, as shares
-    bool glidesToNext = false;      // the next target is glided to, once, instead of being there at once
-    Ref<SceneObject> borders;       // the box around its place that is as large as its scale; none: no end
+    bool glidesToNext = false;      // once, it glides to its next target instead of being there at once
+    Ref<SceneObject> borders;       // its place and scale are the box that may be seen; none: no end
     Vector2 offset;                 // moved by this much more, for a moment: shaking
     Color background{0.05f, 0.05f, 0.08f};
 

@@ -9,7 +9,7 @@ class SceneObject;
 class Opacity : public Component {
 public:
     float alpha = 1;
-    bool isAlone = false;  // what is above it fades without it
+    bool isAlone = false;  // the groups above it don't fade it
 
 protected:
     // alpha, isAlone

@@ -12,8 +12,8 @@ namespace vobrk {
 // A body of several pictures and how they move. A file "GolemSkeletonData.asset":
 //     {"body": "^^GolemBody.prefab",
 //      "animations": {"Run": {"seconds": 0.8, "parts": {"Torso/Arm": [[0, 0, 0, -20], [0.4, 0, 0.1, 20]]}}}}
-// From second to second, each part is moved and turned so far from where the body has it:
-// [seconds, x, y, degrees].
+// From second to second, each part is moved and turned by this much from where the body has it: [seconds, x,
+// y, degrees].
 class SkeletonData : public Asset {
 public:
     struct Key {
@@ -34,8 +34,8 @@ public:
     std::map<std::string, Animation, std::less<>> animations;
 };
 
-// Shows such a body below its object, in the animation that is called like the current clip of the animator
-// beside it, and as fast.
+// Shows such a body below its object. The body plays the animation that has the name of the current clip of
+// the animator beside it, and as fast.
 class Skeleton : public Component {
 public:
     const std::shared_ptr<const SkeletonData>& Data() const { return data; }

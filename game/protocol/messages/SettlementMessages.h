@@ -39,8 +39,8 @@ MESSAGE(C2S_Count, 25, {
     Strings headFrame;
 });
 
-// Behind the room's name, with a number: somebody has left this run and may go on with it. Only its daily
-// tasks count so far, each time once.
+// Stands in `roomId` between the room's name and a number, if the player has left the run but may go on with
+// it. Only the run's daily tasks count so far, each time once.
 inline constexpr std::string_view leavingMark = " left ";
 
 // Everything of earlier runs that the server has not confirmed. To be sent encrypted.

@@ -26,7 +26,7 @@ MESSAGE(C2S_UseVitality, 159, {
     int64_t time;  // Unix time
 });
 
-// What its codeType must be: shows that nobody has put in other numbers by hand.
+// The codeType that C2S_UseVitality must have. It shows that nobody has put in other numbers by hand.
 std::string VitalityCode(int num, int type);
 
 MESSAGE(S2C_UseVitality, 160, {

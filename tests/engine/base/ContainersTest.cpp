@@ -85,7 +85,7 @@ TEST(FlexibleArrayTest, IsAddressedFromItsOwnCorner) {
     EXPECT_FALSE(grid.IsLegal(0, -2));
 }
 
-TEST(AutoCacheDataTest, MakesTheLeastUsedValueOver) {
+TEST(AutoCacheDataTest, ReusesTheValueThatWasNotAskedForTheLongest) {
     AutoCacheData<char, std::string> cache(
         2, [](char key) { return std::string(1, key); }, [](std::string old, char key) { return old + key; });
     for (char key : {'a', 'b', 'a', 'c'}) cache.Get(key);
@@ -120,7 +120,7 @@ TEST(ResourcePoolTest, CleansWhatIsTakenAgain) {
     EXPECT_THROW(ThreadSafeConcurrentBagPool<Item>(nullptr), std::invalid_argument);
 }
 
-TEST(TurnsTest, CallsByNumberAndLetsGoWhoRests) {
+TEST(TurnsTest, CallsByNumberAndSkipsThoseThatRest) {
     Object a, b, c, late;
     auto gone = std::make_unique<Object>();
     Turns<Object> turns;

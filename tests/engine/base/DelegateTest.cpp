@@ -18,7 +18,7 @@ struct Panel : Object {
     void OnName(const std::string& value) { name = value; }
 };
 
-TEST(DelegateTest, IsEqualWhenBuiltAnewAndChecksItsSignature) {
+TEST(DelegateTest, IsEqualWhenBuiltAgainAndChecksItsSignature) {
     Panel panel, other;
     Delegate money = On(&panel, &Panel::OnMoney);
     EXPECT_EQ(money, On(&panel, &Panel::OnMoney));

@@ -14,7 +14,7 @@ using namespace vobrk;
 
 namespace {
 
-// The quotient and the root bit by bit, to hold the fast ones against.
+// The quotient and the root bit by bit, to compare the fast ones with.
 FP SlowDivide(FP a, FP b) {
     if (b == 0) return -1;
     const bool negative = (a.RawValue() < 0) != (b.RawValue() < 0);

@@ -77,8 +77,8 @@ TEST_F(SaveFilesTest, SavesWhereFoldersCantBeFlushed) {
     EXPECT_EQ(SaveFiles::Load("file"), "saved");
 }
 
-// Where no lock can be made nobody could begin a run.
-TEST_F(SaveFilesTest, OnlyWhoHoldsALockKeepsOthersOut) {
+// Where no lock can be made, a failing one would keep everybody from beginning a run.
+TEST_F(SaveFilesTest, OnlyAHeldLockKeepsOthersOut) {
     const auto lock = SaveFiles::Lock("run.lock");
     EXPECT_FALSE(SaveFiles::Lock("run.lock"));
     SaveFiles::Save("other.lock/in_its_place", "");

@@ -101,7 +101,7 @@ TEST_F(FastPhysicsManagerTest, LayersChooseTheTreesAndWithinThem) {
     EXPECT_EQ(FastPhysicsManager::BoxCast({9, 0}, {1, 1}, -1), nullptr);
 }
 
-TEST_F(FastPhysicsManagerTest, CorpsesAreMetOnlyByWhoWantsThem) {
+TEST_F(FastPhysicsManagerTest, CorpsesAreFoundOnlyByCastsThatAskForThem) {
     const auto corpse = Add(1, {0, 0}), living = Add(2, {0, 0});
     corpse->rect->isCorpse = true;
     for (bool corpses : {true, false}) {
@@ -162,7 +162,7 @@ TEST_F(FastPhysicsManagerTest, ItemsMayDieAtAnyMoment) {
     FastPhysicsManager::Destroy();
 }
 
-// A field of moving items, told from a plain list of them.
+// A field of moving items, compared with a plain list of them.
 TEST(FastPhysicsFieldTest, FindsWhatAListFinds) {
     FastPhysicsManager::Init();
     const int layers[] = {0x100, 0x400, 0xF000};

@@ -203,7 +203,7 @@ TEST_P(PathTest, AnswersBeforeTheNextTickInTheOrderOfAsking) {
     EXPECT_EQ(hash, hashOfTheOther) << "the number of threads shows in the paths";
 }
 
-TEST_P(PathTest, WhoeverFleesAimsBeyondTheWallsAndStaysInside) {
+TEST_P(PathTest, AFleeingBodyAimsBeyondTheWallsAndStaysInside) {
     GridGraph grid(std::vector<std::string>(12, std::string(12, '.')), corner);
     JobPathFindManager::Init({&grid});
     for (LvVector2 enemy : {At(5, 2), At(9, 5), At(5.5, 5.5), At(2, 8), At(0.5, 0.5)}) {

@@ -178,7 +178,7 @@ TEST_F(PhysicsWorldTest, BodiesThatMayNotMeetIgnoreEachOther) {
     EXPECT_EQ(StepEvents(), "1-3 exit");
 }
 
-TEST_F(PhysicsWorldTest, WhoIsTakenOutOnTheWayStaysThere) {
+TEST_F(PhysicsWorldTest, ABodyThatIsTakenOutOnItsWayStaysThere) {
     for (void (*stop)(Body&) :
          {+[](Body& body) { body.SetEnabled(false); }, +[](Body& body) { body.SetLvDisabled(true); },
           +[](Body& body) { body.SetKind(BodyKind::Static); }}) {

@@ -211,7 +211,7 @@ TEST_F(PartsTest, DropdownsOpenChooseAndCloseBesideTheirList) {
     EXPECT_EQ(dropdown->Value(), 2);
 }
 
-TEST_F(PartsTest, PalesWhileSomethingOfTheSceneLiesBeneath) {
+TEST_F(PartsTest, FadesWhileSomethingOfTheSceneIsBeneathIt) {
     World::Create("camera")->AddComponent<Camera>();
     auto* prompt = Make<Box>("prompt", 96, 48);  // two by one in the scene
     prompt->Owner()->AddComponent<AutoSetAlphaByPhysics2D>()->colliderMask = 4;
@@ -247,7 +247,7 @@ TEST_F(PartsTest, AScrollingPictureAlwaysFillsItsBox) {
     EXPECT_GT(places.size(), 10u);
 }
 
-TEST_F(PartsTest, TwoFingersZoomWhatIsScrolledOtherwise) {
+TEST_F(PartsTest, TwoFingersZoomInsteadOfScrolling) {
     SceneObject* map = Make(R"({"parts": [["ScrollRect", {"rect": [0, 0, 600, 600]}]], "kids": [
         {"n": "Map", "parts": [["Box", {"rect": [0, 0, 600, 900]}], ["PinchZoomWithMouse", {"scrollRect": {"o": ""}}]]}]})");
     const SceneObject& zoomed = *map->Find("Map");

@@ -47,7 +47,7 @@ TEST_F(InputTest, TheLeftMouseButtonIsAFinger) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
-TEST_F(InputTest, AHeldKeyIsPressedOnceAndRepeatsForWhoTypes) {
+TEST_F(InputTest, AHeldKeyIsPressedOnceButTypesAgainAndAgain) {
     Input::OnKey('w', true);
     EXPECT_TRUE(Input::IsPressed('w'));
     Input::NextFrame();

@@ -179,7 +179,7 @@ TEST_F(Parts, AGroupIsSeeThroughTogetherAndBoundsFollowThePlace) {
     inner->SetEnabled(false);
     EXPECT_EQ(shown(), 255);
 
-    // Nobody looks at some frames.
+    // Some frames aren't drawn.
     group->SetEnabled(true);
     group->alpha = 0;
     line->SetEnabled(false);
@@ -220,7 +220,7 @@ TEST_F(Parts, ClipsRaiseTheirEventsOnceARound) {
     }
 }
 
-TEST_F(Parts, WhoStandsBreathes) {
+TEST_F(Parts, ABodyThatStandsBreathes) {
     auto* animator = World::Create("sleeper")->AddComponent<Animator>();
     auto* renderer = animator->Owner()->AddComponent<SpriteRenderer>();
     animator->SetController(std::make_shared<AnimatorController>(Json::Parse(

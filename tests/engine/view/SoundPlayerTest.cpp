@@ -231,7 +231,7 @@ TEST_F(Sounds, MusicIsTheSameAsAWhole) {
     EXPECT_FALSE(music->IsLoaded());
 }
 
-TEST_F(Sounds, MusicGoesOnInTheNextRoomAndFanfaresBeginAnew) {
+TEST_F(Sounds, MusicGoesOnInTheNextRoomAndFanfaresBeginAgain) {
     const std::string file = MusicFile(8);
     auto music = Clip(file), whole = Clip(file);
     whole->LoadAudioData();

@@ -222,7 +222,7 @@ TEST_F(TemplateTest, ANewScenesClockBeginsBeforeItWakes) {
     EXPECT_EQ(World::Time().sinceSceneLoaded, 1);
 }
 
-TEST_F(TemplateTest, TheNetworkWaitsUntilTheLastSceneAskedForStands) {
+TEST_F(TemplateTest, TheNetworkWaitsForTheLastSceneThatWasAskedFor) {
     static bool isPaused;
     isPaused = false;
     Write("First.scene", "{}");

@@ -43,7 +43,7 @@ TEST_F(AppServicesTest, SettingsAreKeptByKeyAndAccount) {
     EXPECT_TRUE(SettingsStore::Default().Contains("UserChooseHero1234"));
 }
 
-TEST_F(AppServicesTest, WhoThePlayerIsIsStoredEncrypted) {
+TEST_F(AppServicesTest, ThePlayersIdentityIsStoredEncrypted) {
     using Prefs = PlayerPrefsManager;
     AssetPackage::Default().AddFolder("content/settings");
     Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, std::string("u-1234"));

@@ -7,7 +7,7 @@
 
 using namespace vobrk;
 
-TEST(MirrorRotationTest, PicturesOfWhatPointsLeftStayUpright) {
+TEST(MirrorRotationTest, PicturesOfObjectsThatPointLeftStayUpright) {
     SceneObject* holder = World::Create("holder");
     holder->localRotation = 30;
     SceneObject* weapon = World::Create("weapon", holder);

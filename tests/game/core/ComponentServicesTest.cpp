@@ -66,7 +66,7 @@ TEST_F(ComponentServicesTest, AnEventBehaviourOwnsItsListeners) {
     EXPECT_EQ(raise(), 2);
 }
 
-TEST_F(ComponentServicesTest, PauseAndQuitAreToldOn) {
+TEST_F(ComponentServicesTest, PauseAndQuitArePassedOn) {
     auto* state = SystemStateManager::Instance();
     std::string heard;
     state->onApplicationPause.Add(
