@@ -81,7 +81,7 @@ private:
 
     std::vector<ElementBase*> list;
     Ref<SceneObject> root;
-    std::set<SceneObject*> made;  // while they are bound: what no layout has
+    std::set<SceneObject*> made;  // while elements are bound: those that no layout has
 };
 
 // An element with EL lines of its own: a slot for goods, a player's row.

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Sounds of buttons, by name. Whoever knows the game's sounds fills it.
+// Sounds of buttons, by name. The module that knows the game's sounds fills it in.
 class UiSounds {
 public:
     inline static void (*play)(const std::string& name) = nullptr;

@@ -13,7 +13,7 @@ public:
     virtual bool CanBeTarget() const = 0;       // alive, and nothing forbids it
     virtual LvVector2 Position() const = 0;
 
-    // The living entity with this index or none; whoever keeps the entities fills it in.
+    // The living entity with this index, or none. The module that keeps the entities fills it in.
     inline static const ITargetHolder* (*Find)(int index) = [](int) -> const ITargetHolder* {
         return nullptr;
     };

@@ -52,7 +52,7 @@ protected:
     }
     bool Arrives(std::string_view scene);
 
-    // The run that was left waits behind the settings until the player has looked.
+    // Goes back into the run that was left, which waits until the player has closed the settings.
     void Resume(std::string_view scene);
 
     // Presses what says this, or has this name, if a finger can reach it now.

@@ -92,7 +92,7 @@ Manifold BoxAndBox(const PlacedShape& a, const PlacedShape& b, FP reach) {
     const Facing& side = isB ? sideOfB : sideOfA;
     LvVector2 along(-side.normal.y, side.normal.x);
 
-    // The other box's side that looks most nearly back at this one, as a segment.
+    // The side of the other box that faces this one most directly, as a segment.
     LvVector2 back = other.ToLocal(-side.normal);
     const LvVector2& half = other.shape.halfExtents;
     bool isSideways = FP::FastAbs(back.x) > FP::FastAbs(back.y);

@@ -50,7 +50,7 @@ private:
         LvVector2 fromA, fromB;  // as seen from the bodies' positions
         FP separation;
         Contact::Impulse* kept;
-        uint32_t settledAt = UINT32_MAX;  // the bodies' pushes when it had nothing to correct
+        uint32_t settledAt = UINT32_MAX;  // the bodies' pushes when there was nothing to correct
 
         LvVector2 Tangent() const { return {normal.y, -normal.x}; }
         uint32_t Pushes() const { return a->pushes + b->pushes; }

@@ -16,9 +16,9 @@ struct PathNodeStruct {
     uint16_t heapIndex = NotInHeap;
 };
 
-// The open nodes of a search, the most promising on top: a heap with four children to
-// a node. What is done on ties decides which of two equal paths is found, and differs
-// between the way up and the way down.
+// The open nodes of a search, the most promising on top: a heap with four children to a node. How it treats
+// ties decides which of two equal paths is found; nodes that move up and nodes that move down are treated
+// differently.
 class BinaryHeapStruct {
 public:
     explicit BinaryHeapStruct(std::vector<PathNodeStruct>& pathNodeArray) : nodes(pathNodeArray) {}

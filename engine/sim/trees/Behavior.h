@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// A tree as data: whoever reads trees from files makes the tasks.
+// A tree as data. The code that reads trees from files makes the tasks.
 class ExternalBehavior {
 public:
     virtual ~ExternalBehavior() = default;

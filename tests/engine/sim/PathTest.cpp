@@ -200,7 +200,7 @@ TEST_P(PathTest, AnswersBeforeTheNextTickInTheOrderOfAsking) {
         hash = hash * 31 + path.size();
     }
     static uint64_t hashOfTheOther = hash;
-    EXPECT_EQ(hash, hashOfTheOther) << "the number of threads shows in the paths";
+    EXPECT_EQ(hash, hashOfTheOther) << "the paths depend on the number of threads";
 }
 
 TEST_P(PathTest, AFleeingBodyAimsBeyondTheWallsAndStaysInside) {

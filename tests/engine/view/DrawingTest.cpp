@@ -277,7 +277,7 @@ TEST_F(Drawing, LeavesOutWhatLiesBesideTheScreen) {
         batch.Add(sprite, Affine::Of(place, 0), {}, {});
     batch.Draw(*screen);
     screen->Present();
-    EXPECT_EQ(costs.quads, 1) << "of the last one a corner is seen";
+    EXPECT_EQ(costs.quads, 1) << "a corner of the last one is seen";
 }
 
 TEST_F(Drawing, LeavesOutWhatAPictureHides) {
@@ -321,7 +321,7 @@ TEST_F(Drawing, LeavesHolesInTheGroundBeneathOpaquePictures) {
     auto at = [](float x, float y) { return Affine::Of({x, y}, 0); };
     EXPECT_NEAR(count({at(20, 20), at(3, 37), at(35, 5)}), 1600, 0.1);
     EXPECT_NEAR(count({at(20, 20), at(25, 25)}), 1625, 0.1) << "one card lies over the other";
-    EXPECT_NEAR(count({at(20.5f, 20)}), 1610, 0.1) << "of two columns only a half is hidden";
+    EXPECT_NEAR(count({at(20.5f, 20)}), 1610, 0.1) << "only half of two columns is hidden";
     EXPECT_NEAR(count({at(20, 20)}, {1, 1, 1, 0.9f}), 1700, 0.1);
     EXPECT_NEAR(count({Affine::Of({20, 20}, 30)}), 1700, 0.1);
     const LinePoint fading[] = {{{20, 0}, 10, {1, 1, 1, 1}}, {{20, 40}, 10, {1, 1, 1, 0}}};
@@ -573,7 +573,7 @@ TEST_F(Shaded, CrumblesGrainByGrain) {
     Add(half, {20, 20});
     Add(most, {20, 20});
     batch.Draw(*screen);
-    EXPECT_EQ(1600 - Count(black), left) << "what is left later was left before";
+    EXPECT_EQ(1600 - Count(black), left) << "no grain comes back";
 }
 
 TEST_F(Shaded, ShowsASectorOnly) {

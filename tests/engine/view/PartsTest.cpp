@@ -61,7 +61,7 @@ TEST_F(Parts, TheCameraShowsWhatItFollows) {
     camera->follow = hero;
     hero->SetPosition({100, 50});
     World::Frame(0.1);
-    EXPECT_EQ(At(80, 45), (Pixel{255, 255, 255, 255})) << "a broken part hides no other";
+    EXPECT_EQ(At(80, 45), (Pixel{255, 255, 255, 255})) << "a broken part doesn't hide the others";
     EXPECT_EQ(At(95, 45).r, 0);
     EXPECT_EQ(At(80, 55).r, 0);
     EXPECT_EQ(camera->ToScreen({160, 90}) * Vector2(101, 50), (Vector2{90, 45}));

@@ -211,7 +211,7 @@ TEST_F(Sounds, NobodyWaitsForAFileToBeUnpacked) {
     mayUnpack = true;
     mayUnpack.notify_one();
     Jobs::SetWorkers(0);
-    EXPECT_EQ(Loudness(50), 1000) << "it begins at its beginning";
+    EXPECT_EQ(Loudness(50), 1000) << "it is heard from its start";
     EXPECT_FALSE(player.IsPlaying(silent));
 }
 
