@@ -33,7 +33,7 @@ struct AABB {
         return LowerBound.x <= other.LowerBound.x && LowerBound.y <= other.LowerBound.y &&
                other.UpperBound.x <= UpperBound.x && other.UpperBound.y <= UpperBound.y;
     }
-    // A point on the edge is outside, and so is one a hair within.
+    // A point on the edge is outside, and so is one that is only a hair inside.
     constexpr bool Contains(LvVector2 point) const {
         constexpr FP hair = FP::FromRaw(0x200);
         return point.x > LowerBound.x + hair && point.x < UpperBound.x - hair &&

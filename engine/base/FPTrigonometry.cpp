@@ -33,7 +33,7 @@ struct Tables {
             const double angle = i * quarterTurn / lastEntry;
             sine[i] = FP::FromDouble(Sine(angle));
             tangent[i] = FP::FromDouble(Sine(angle) / Cosine(angle));
-            // Newton's method from the entry before; the cosine is one of single precision.
+            // Newton's method, beginning with the entry before. The cosine has single precision.
             const double cosine = static_cast<float>(i) / lastEntry;
             for (int step = 0; step < 5; step++) arc += (Cosine(arc) - cosine) / Sine(arc);
             arcCosine[i] = FP::FromDouble(arc);
@@ -48,7 +48,7 @@ const Tables& Lut() {
     return tables;
 }
 
-// The sine of an angle, where `Entry` finds the table entry of one within the first quarter turn.
+// The sine of an angle. `entry` finds the table entry of an angle within the first quarter turn.
 template <class Entry>
 FP SineOf(FP angle, Entry entry) {
     FP turn = angle % FP::PiTimes2;
@@ -113,7 +113,7 @@ FP FP::Atan(FP value) { return Atan2(value, One); }
 FP FP::Atan2(FP y, FP x) {
     if (x == 0) return y == 0 ? Zero : y > 0 ? PiOver2 : -PiOver2;
     const FP slope = y / x;
-    // So close to the vertical the square below no longer fits.
+    // This close to the vertical, the square below no longer fits into a number.
     if (Abs(slope) >= 46340) return y < 0 ? -PiOver2 : PiOver2;
     const FP k = EN2 * 28;
     if (Abs(slope) < One) {

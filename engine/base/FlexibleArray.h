@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// A grid whose corner need not be (0, 0). All bounds belong to it.
+// A grid whose corner need not be (0, 0). The bounds are part of it.
 template <class T>
 class FlexibleArray {
 public:

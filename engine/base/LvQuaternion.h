@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// A rotation on its way to the view; the simulation itself turns by angles.
+// A rotation for the view; the simulation itself uses angles.
 struct LvQuaternion {
     FP x, y, z, w = 1;
 

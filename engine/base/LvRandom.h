@@ -9,7 +9,7 @@ namespace vobrk {
 class FP;
 struct LvVector;
 
-// Each purpose draws from its own stream, so that one more draw of one kind shifts no other.
+// Each purpose draws from its own stream, so that another draw for one of them doesn't change the others.
 enum class RandomSeedType {
     Normal,
     TreasureFall,

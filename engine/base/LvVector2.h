@@ -20,7 +20,7 @@ struct LvVector2 {
     friend constexpr LvVector2 operator-(LvVector2 a, LvVector2 b) { return {a.x - b.x, a.y - b.y}; }
     friend constexpr LvVector2 operator*(LvVector2 a, FP factor) { return {a.x * factor, a.y * factor}; }
     friend constexpr LvVector2 operator*(FP factor, LvVector2 a) { return a * factor; }
-    // One division and two products: the last bit differs from dividing each.
+    // One division and two products. To divide each part would give another last bit.
     friend LvVector2 operator/(LvVector2 a, FP divider) { return a * (FP::One / divider); }
     friend LvVector2 operator/(LvVector2 a, LvVector2 b) { return {a.x / b.x, a.y / b.y}; }
     constexpr LvVector2 operator-() const { return {-x, -y}; }

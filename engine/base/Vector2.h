@@ -2,7 +2,7 @@
 
 namespace vobrk {
 
-// A place or size on the shown side of the game. The simulation has its own, fixed-point ones.
+// A place or size in the view. The simulation has its own, fixed-point ones.
 struct Vector2 {
     float x = 0;
     float y = 0;

@@ -118,7 +118,7 @@ private:
     std::vector<std::unique_ptr<One>> all;
 };
 
-// Another one like `original`, beside it. One that no layout file has made comes back empty.
+// A copy of `original`, beside it. If no layout file has made the original, the copy is empty.
 SceneObject* CloneWidget(SceneObject& original);
 
 // Items made from one template, as many as there are data: clones are used again, and the

@@ -204,7 +204,7 @@ float InputField::CaretDistance() const {
     TextStyle line = style;
     line.width = 0;
     std::string before = Shown(std::string_view(text).substr(0, caret)) + Input::Composition();
-    // With a letter behind it, since a line ends before its last spaces.
+    // Measured with a letter after it, since spaces at the end of a line don't count.
     return LayOutText(before + "|", line).size.x - LayOutText("|", line).size.x;
 }
 

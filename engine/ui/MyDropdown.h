@@ -37,7 +37,7 @@ public:
     void Hide();
     bool IsOpen() const { return static_cast<bool>(blocker); }
 
-    // Around the list's life. The blocker covers everything behind the list.
+    // Raised when the list and its parts come and go. The blocker covers everything behind the list.
     Listeners onCreateDropdownList, onDestroyDropdownList;  // SceneObject*
     Listeners onCreateItem, onDestroyItem;                  // MyDropdownItem
     Listeners onCreateBlocker, onDestroyBlocker;            // SceneObject*

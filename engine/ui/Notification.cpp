@@ -69,7 +69,7 @@ void Notification::Hide(bool destroy) {
     });
 }
 
-// The second tap of a double one must neither buy once more nor answer the next question unread.
+// The second tap of a double tap must neither buy again nor answer the next question unread.
 void Notification::Hear(bool hears) {
     if (Widget* widget = GetComponent<Widget>()) widget->interactable = hears;
 }

@@ -29,7 +29,7 @@ void RecyclingList::SetItemCount(int newCount, Provider newProvider, bool resetS
     lengths.reserve(lines);
     starts.reserve(lines + 1);
     TakeBack(0, -1);
-    // Templates hide when items are made of them; one that begins empty has made none yet.
+    // Templates are hidden when items are made from them, but a list that begins empty has made none yet.
     for (int i = 0; spare.empty() && i < Content()->Owner()->ChildCount(); i++)
         Content()->Owner()->Child(i)->SetActive(false);
     count = newCount;

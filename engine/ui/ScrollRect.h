@@ -17,7 +17,7 @@ public:
 
     Widget* Content();
 
-    // Shares of the way there is: 1 is the top and the right.
+    // How far it is scrolled, as shares of the whole way: 1 is the top and the right.
     Vector2 NormalizedPosition();
     void SetNormalizedPosition(Vector2 shares);
 

@@ -93,7 +93,7 @@ public:
 
     Widget* ParentWidget() const;
 
-    // Places what lies in it; called before each look at it.
+    // Places what lies in the widget. Called each time the interface is arranged.
     std::function<void()> arrange;
     void ArrangeNow() {
         if (arrange) Contained("arrange", arrange);

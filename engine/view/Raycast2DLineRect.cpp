@@ -9,7 +9,7 @@ namespace {
 
 constexpr float never = std::numeric_limits<float>::infinity();
 
-// Keeps of the segment what lies between two parallel sides.
+// Keeps the part of the segment that lies between two parallel sides.
 void Clip(LineRectResult& result, float begin, float way, float low, float high) {
     if (way == 0) {
         if (begin < low || begin > high) result = {never, never};

@@ -21,9 +21,9 @@ namespace vobrk {
 
 namespace {
 
-// The display makes nobody wait for a window that it doesn't show.
+// Nobody waits for the display if it doesn't show the window, so these frames need a length of their own.
 constexpr double unseenFrameLength = 1.0 / 30;
-constexpr double sameFrameLength = 1.0 / 60;  // nor for a picture that is there already
+constexpr double sameFrameLength = 1.0 / 60;  // the same for a picture that is shown already
 
 // Without a chip, a software renderer of this name stands in.
 bool HasGraphicsChip() {

@@ -22,7 +22,7 @@ struct LinePoint {
 // Gathers a frame's sprites, texts and lines, sorts them and draws neighbours from one sheet together.
 class SpriteBatch {
 public:
-    // Where the places of what is added next lie: from its space to places on the screen.
+    // Where to draw what is added next: `toScreen` leads from its space to places on the screen.
     void SetView(const Screen& screen, const Affine& toScreen = {}) {
         view = screen.ToVertices() * toScreen;
         screenSize = screen.Size();

@@ -33,7 +33,7 @@ private:
     std::vector<Shelf> shelves;  // from the top, without gaps
 };
 
-// What a screen has of a sheet, for as long as somebody holds it.
+// A screen's copy of a sheet, for as long as somebody holds it.
 struct SheetCopy {
     std::shared_ptr<Texture> texture;  // none once others have needed the space
     SDL_Rect place;

@@ -44,7 +44,7 @@ void TellParent(TemplateNode& node) {
 
 }  // namespace
 
-// Works a file's objects into nodes; `depth` is how far below the file's top one of them is.
+// Turns a file's objects into nodes; `depth` is how far below the file's top one of them is.
 class Template::Reader {
 public:
     explicit Reader(Template& owner) : owner(owner) {}

@@ -50,7 +50,7 @@ pugi::xml_node XmlHelperWriter::FindOrCreate(const std::string& path) {
 void XmlHelperWriter::Save() const {
     std::ostringstream text;
     doc.save(text);
-    // Names are written as they were given; one that isn't good must not cost the file that is there.
+    // Names are written as they were given. An invalid one must not destroy the file that is there.
     pugi::xml_document check;
     Require(check.load_string(text.str().c_str()));
     SaveFiles::Save(filePath, text.str());

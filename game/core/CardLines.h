@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Cards that cover a picture, counted row by row. Each line of them wins a box once all are turned; here are
-// the lines, by box.
+// Cards that cover a picture, counted row by row. A line of them wins a box once all its cards are turned.
+// These are the lines, by box.
 struct CardLines : std::vector<std::vector<int>> {
     int side = 0;  // cards in a row
 

@@ -16,8 +16,8 @@ public:
 
     CustomAuthenticationType authType = CustomAuthenticationType::None;
     std::string AuthGetParameters;  // the query text that is sent
-    // The ticket that the server hands out at the first login and asks for at every later one, and whose it
-    // is. To be kept safe on the device and set again before the next login.
+    // The ticket that the server hands out at the first login and asks for at every later one, and the
+    // account that it belongs to. Both are to be kept safe on the device and set again before the next login.
     std::string Token;
     std::string UserId;
 

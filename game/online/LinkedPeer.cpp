@@ -114,7 +114,7 @@ void LinkedPeer::AskForTicks() {
         OpCustom(TickRun::question, {{ParameterCode::Data, *missing}}, false, 0, false);
 }
 
-// A server that is there and says nothing is as good as none.
+// A server that says nothing for too long counts as lost.
 void LinkedPeer::NoticeSilence(bool hasHeard) {
     constexpr double longestFrame = 1;  // a device that slept has heard nothing, whatever was said
     const double now = Clock::Seconds(), passed = std::min(now - std::exchange(lookedAt, now), longestFrame);

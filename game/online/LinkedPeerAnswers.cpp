@@ -163,7 +163,7 @@ void LinkedPeer::OnFriends(const Hashtable& answer) {
     QuillonNetwork::Deliver(&QlnBehaviour::OnUpdatedFriendList);
 }
 
-// The server has found players for the whole room, in a room that this client now goes to.
+// The server has found other players. They meet in a room that this client now goes to.
 void LinkedPeer::OnMatch(const Packet& match) {
     if (match.returnCode != ErrorCode::Ok) {
         return QuillonNetwork::Deliver(&QlnBehaviour::OnQuillonRandomJoinFailed, match.returnCode,

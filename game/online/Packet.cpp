@@ -47,7 +47,7 @@ void WriteTable(StreamBuffer& out, const Hashtable& table) {
     }
 }
 
-// A broken text has grown by its repair, maybe too long to be sent on.
+// Repairing a broken text makes it longer, maybe too long to be sent on.
 std::string Sendable(std::string text) {
     if (text.size() > INT16_MAX) throw std::runtime_error("a broken text");
     return text;

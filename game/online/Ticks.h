@@ -29,7 +29,7 @@ struct TickRun {
 // The client's end: hands on the ticks in order.
 class TickReceiver {
 public:
-    // Somebody has begun to listen who needs all ticks of the scene.
+    // Call this when somebody begins to listen who needs all ticks of the scene.
     void Begin();
 
     std::vector<TickRun::Tick> Take(std::span<const uint8_t> run);

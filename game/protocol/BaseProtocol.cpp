@@ -140,7 +140,8 @@ private:
 
 }  // namespace
 
-// Visiting fields serves all three, so it can't be const; only the reader changes anything.
+// The same code visits the fields for writing, reading and printing, so it can't be const. Only the reader
+// changes anything.
 void BaseProtocol::Encode(StreamBuffer& dout) const {
     Writer{dout}.Write(MessageClass::Find(code()), const_cast<BaseProtocol&>(*this));
 }

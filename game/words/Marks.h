@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// What a player has written, for labels that read marks like <color=red>: it can't hold any.
+// A player's text for labels that read marks like <color=red>: any marks in it become plain text.
 std::string WithoutMarks(std::string_view text);
 
 }  // namespace vobrk

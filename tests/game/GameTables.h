@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// The game's own tables, for tests that play with them. A base before BattleTest, which begins a battle at
-// once.
+// The game's own tables, for tests that play with them. Put this base before BattleTest, which begins a
+// battle at once.
 struct OnlyGameTables {
     OnlyGameTables() {
         AssetPackage::Default().AddFolder("content/tables");

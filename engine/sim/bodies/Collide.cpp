@@ -13,7 +13,7 @@ struct Way {
     FP length;
 };
 
-// Exact along the axes, and never without a direction.
+// Direction and length: exact along the axes, and never without a direction.
 Way Measure(const LvVector2& way) {
     if (way.y == FP::Zero) return {{FP::SignNoZero(way.x), 0}, FP::FastAbs(way.x)};
     if (way.x == FP::Zero) return {{0, FP::SignNoZero(way.y)}, FP::FastAbs(way.y)};

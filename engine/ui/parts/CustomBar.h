@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// A bar whose rectangle grows with its value; full is as large as the template has it.
+// A bar whose rectangle grows with its value. When it is full, it is as large as in its template.
 class CustomBar : public Component {
 public:
     bool isHorizontal = true;

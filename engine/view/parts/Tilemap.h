@@ -6,8 +6,8 @@
 
 namespace vobrk {
 
-// A grid of tiles. Cell 0, 0 has its lower left corner on the object. Of a large map only what is on the
-// screen takes time.
+// A grid of tiles. Cell 0, 0 has its lower left corner on the object. Only the part of a large map that is on
+// the screen takes time.
 class Tilemap : public Renderer {
 public:
     std::vector<Cell> Cells() const;  // that have a tile, row by row from the lowest

@@ -4,7 +4,8 @@
 // General-purpose messages under codes of their own, kept free for later use.
 namespace vobrk {
 
-// Alone, it answers the raising of several cards at once: their ids, and the levels that they have now.
+// When it comes alone, it answers the raising of several cards at once: their ids, and the levels that they
+// have now.
 MESSAGE(Room_ForKelvo, 96, {
     int type;  // chosen by whoever uses the message; for cards the return code
     Ints intArray;

@@ -9,7 +9,7 @@ MESSAGE(SeasonRecord, 10000, {
     std::vector<S2C_TalentData> mySeasonTalentDataArray;
 });
 
-// What the other players of a season's room need to know of one.
+// What the other players of a season's room need to know about a player.
 class MySeasonData : public SeasonRecord {
 public:
     MySeasonData() = default;
