@@ -215,7 +215,7 @@ private:
     S2C_SZBattleSubmit fortuneData;
     std::optional<S2C_SZBattleRank> s_RankData, z_RankData;
     bool isSendfortune = false;   // the next answer is to the player's submission, and plays an animation
-    std::deque<bool> isBringing;  // for each request without an answer: whether it brings fortune or only asks
+    std::deque<bool> isBringing;  // for each open request: whether it brings fortune or only asks
 };
 
 const Kinds<Component>::Of<SZBattleActivityPanel> registered;
