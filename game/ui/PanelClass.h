@@ -89,7 +89,7 @@ struct PanelInfo {
     std::vector<PanelMethod> showWithParamsMethodInfo;
     std::map<std::string, PanelMethod> methodCache;  // those that others call by name
     PanelArgs sample;                                // values that tests open it with
-    std::string frame;  // the template for a panel without a layout of its own
+    std::string frame;                               // the template for a panel without a layout of its own
 
     static std::map<std::string, PanelInfo>& All();
     using Methods = std::initializer_list<PanelMethod>;

@@ -55,7 +55,7 @@ private:
     std::string pool;
     bool isLaidOut = false;
     double completeSince = 0;  // of World::Time().unscaledTime
-    TweenPtr buttons;  // shows the buttons after the last card
+    TweenPtr buttons;          // shows the buttons after the last card
 };
 
 }  // namespace vobrk

@@ -48,7 +48,7 @@ void SeasonBattlePassPanel::Awake() {
         request.curBattlePassId = shown;
         claim.Ask<S2C_SeasonBattlePassGain>(request);
     };
-    track->onClaim = [this](int, bool) { track->onClaimAll(); };  // the service gives all rewards that are ready
+    track->onClaim = [this](int, bool) { track->onClaimAll(); };  // the service gives all of them
     track->onRefused = [this](const TrackLevel& level, bool isPaid) {
         const bool isTaken = (isPaid ? level.paidState : level.freeState) == RewardState::Taken;
         Toast(isPaid && Pass().battlePassBuyType == 0 ? "未解锁进阶战令"

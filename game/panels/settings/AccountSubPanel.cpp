@@ -32,7 +32,7 @@ bool IsSet(const char* setting) {
 void AccountSubPanel::Awake() {
     BaseSubPanel::Awake();
     copyNameBtn->SetClick([] {
-        if (InputField::copy) InputField::copy(QuillonNetwork::playerName());  // without the marks that the frame adds
+        if (InputField::copy) InputField::copy(QuillonNetwork::playerName());  // without the frame's marks
         Toast("复制成功");
     });
     OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead&) { UpdateView(); });
@@ -56,7 +56,7 @@ void AccountSubPanel::UpdateView() {
     if (const auto* head = PlayerHeadConfig::Instance->TryGet(user.playerHead))
         headImage->SetSprite(head->SpritePath);
     SetNickName("");
-    const auto& finished = user.passSpecialGameTypeTime;  // empty in a developer's room, where nobody has logged in
+    const auto& finished = user.passSpecialGameTypeTime;  // empty in a developer's room, without a login
     bigMapFinishNumText->text = std::to_string(finished.empty() ? 0 : finished[0]);
     towerFinishNumText->text = std::to_string(finished.empty() ? 0 : finished[1]);
     role.Fill(user.roleDataArray, [](RoleItem& item, const MyRoleData& data, int) {

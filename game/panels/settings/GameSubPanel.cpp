@@ -47,7 +47,7 @@ void GameSubPanel::Awake() {
     };
     Follow(*selfEffectSlider, settings.selfEffectTransparency, &std::truncf);
     Follow(*othersEffectSlider, settings.othersEffectTransparency, &std::truncf);
-    Follow(*buffAboveHeightSlider, settings.BuffAboveHeight, &std::nearbyintf);  // rounds halves to the even number
+    Follow(*buffAboveHeightSlider, settings.BuffAboveHeight, &std::nearbyintf);  // 0.5 rounds to even
 
     UIUtils::FastSetTipsBtn(*effectTypeTipsBtn, "特效数量提示", "提示");
     UIUtils::FastSetTipsBtn(*effectNumTipsBtn, "特效屏蔽提示", "提示");

@@ -179,7 +179,7 @@ void GameStartNotification::ShowChapter(int chapter) {
     };
     for (int i = 0; i < chapterItemArray.Count(); i++) {
         chapterItemArray[i].SetActive(true);
-        chapterItemArray[i].lockImg->SetActive(!IsOpen(i) && i != chapter);  // the chosen one explains why it is locked
+        chapterItemArray[i].lockImg->SetActive(!IsOpen(i) && i != chapter);  // the chosen one explains it
         chapterItemArray[i].chapterText->alpha = IsOpen(i) ? 1 : 0.5f;
     }
     chapterItemArray[0].chapterText->text = GetTranslationSafely("第一章");
