@@ -50,7 +50,7 @@ void ForgePanel::Awake() {
 
 void ForgePanel::OnShow() {
     BaseUIPanel::OnShow();
-    // If the panel was closed during the last forging, that one's timers would now close it again.
+    // If the panel was closed during the last animation, the timers of that one would now close it again.
     for (int32_t timer : std::exchange(timers, {})) OrvelTimerManager::Instance()->RemoveTimer(timer);
     page->SetActive(true);
     animationPage->SetActive(false);

@@ -11,7 +11,7 @@ namespace vobrk::Presets {
 std::optional<PlayerData> Find(const S2C_ShortcutUseData& preset);
 PlayerData WornBy(const MyRoleData& role);
 
-// Changes to the hero, the talents, the deck and the pet.
+// Switches to the preset's hero, talents, deck and pet.
 void Use(const PlayerData& preset);
 void Play(const PlayerData& preset);  // only the hero and the talents
 

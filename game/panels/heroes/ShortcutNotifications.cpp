@@ -112,7 +112,7 @@ void NewShortcutApplicationNotification::UpdateView() {
 void NewShortcutApplicationNotification::OnClickUseBtn(const S2C_ShortcutUseData& one) {
     const std::optional<PlayerData> data = Presets::Find(one);
     if (!data) return;
-    if (data->MyCardData.newCardPackageConfig.empty()) return Toast("这套卡组还没有卡牌");  // not any more
+    if (data->MyCardData.newCardPackageConfig.empty()) return Toast("这套卡组还没有卡牌");  // or no longer has any
     Presets::Use(*data);
     if (Town::IsHere()) Hide();
 }

@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// The ladder of the echo dream: the player's layer, its enemies and rewards, and the button that starts the
-// run. Each answer of the service about the dream opens the panel or updates it.
+// The ladder of the echo dream: the player's layer, its special rules and rewards, and the button that starts
+// the run. Each answer of the service about the dream opens the panel or updates it.
 class EchoDreamEnterNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

@@ -11,7 +11,7 @@ namespace vobrk {
 
 namespace {
 
-// The players who have defended the dream's home for most waves, in the shortest time.
+// The players who have defended the dream's home for the most waves, in the shortest time.
 class DreamDramaSummerRankNotification : public BaseUIPanel {
 public:
     Group<RankList> ranks{*this, "ranks"};
