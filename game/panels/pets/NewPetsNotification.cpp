@@ -25,8 +25,8 @@ using PetGrowth::mostLevels, PetGrowth::mostStars;
 
 constexpr int notForSale = static_cast<int>(MoneyType::None);
 
-// All pets of the game. One of them follows the player through the town and into runs. Pets get levels by
-// being fed, stars and sigils.
+// All pets of the game. One of them follows the player through the town and into runs. Players feed pets to
+// raise their level, and give them stars and sigils.
 class NewPetsNotification : public BaseFullViewNotification {
 public:
     struct PetItem : Elements {

@@ -54,9 +54,9 @@ struct RedDotCondition {
     static const std::function<bool()>* Find(std::string_view name);
 };
 
-// The red marks on buttons behind which something waits, as a tree that "^^RedDotSetting.asset" lays out.
-// Code that changes what a mark stands for calls UpdateNode. The mark's tree is then checked in the town, few
-// trees per frame.
+// The red marks on buttons, in trees that "^^RedDotSetting.asset" defines. Code that changes what a mark
+// stands for calls UpdateNode. In the town the mark's whole tree is then checked, at first one tree per
+// frame, and more if many trees wait.
 class RedDotManager : public Component, public ISingleton {
 public:
     RedDotManager();
