@@ -48,11 +48,11 @@ protected:
 
     void Awake() override;
 
-    // Title, tips and which parts of the frame show; called while the panel wakes.
+    // Sets the title, the tips and which parts of the frame show. Called while the panel wakes.
     virtual void SetData() {}
     virtual void OnCloseBtnClick() { Hide(); }
 
-    // A click shows its tab as the chosen one; what else it does is up to onSelect.
+    // A click marks its tab as the chosen one; onSelect does the rest.
     Tabs firstTabs, secondTabs;
     void CreateFirtTabItem(const std::vector<FirstTabItemData>& dataList);
     void CreateSecondTabItem(const std::vector<SecondTabItemData>& dataList);

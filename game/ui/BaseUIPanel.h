@@ -50,10 +50,10 @@ protected:
     void OnDisable() override;
     void OnDestroy() override;
 
-    // Overrides call the base first. A panel shown while it is shown is hidden and shown again.
+    // Overrides call the base first. If the panel is shown already, the base calls OnHide before it goes on.
     virtual void OnShow();
     virtual void OnHide() {}
-    virtual void UpdateByReconnect() {}  // logged in again while shown
+    virtual void UpdateByReconnect() {}  // after logging in again while it is shown
 
     // One listener for each event name; a second one throws.
     void AddListener(std::string_view eventName, Delegate listener);
@@ -93,10 +93,10 @@ private:
     void Attach();
     void Detach();
 
-    Ref<Notification> notification;  // none: shown and hidden by switching its object on and off
+    Ref<Notification> notification;  // none: switching its object on and off shows and hides it
     std::map<std::string, Delegate, std::less<>> delegateDic;
     std::vector<Reply> replies, repliesAlways;
-    bool isAddEvent = false;  // what is heard only while shown is heard now
+    bool isAddEvent = false;  // listens now to what it hears only while shown
     bool isShow = false;
 };
 

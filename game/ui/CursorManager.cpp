@@ -16,7 +16,7 @@ namespace {
 
 const Kinds<Component>::Of<CursorManager> registered;
 
-// Keys that were held together add up.
+// Keys that are held together add up.
 Vector2 HeldWay() {
     auto held = [](int key) { return static_cast<float>(Input::IsHeld(key)); };
     return {held(Key::Right) - held(Key::Left), held(Key::Up) - held(Key::Down)};
@@ -34,7 +34,7 @@ void CursorManager::Init() {
     World::OnFrame(FramePhase::Input, &Watch);
 }
 
-// Where no panel covers the scene, these keys are the hero's.
+// While no panel covers the scene, these keys move the hero.
 void CursorManager::Watch() {
     if (!instance) return;
     const bool isFree = SceneName::IsLogin() || Ui::CoversScene();

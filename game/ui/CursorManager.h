@@ -3,11 +3,11 @@
 
 namespace vobrk {
 
-// An arrow over all panels, for whoever plays by keyboard: the arrow keys move it, and Enter presses what
+// A pointer over all panels, for people who play by keyboard: the arrow keys move it, and Enter presses what
 // lies beneath.
 class CursorManager : public Component {
 public:
-    static void Init();  // from then on it comes with the first arrow key that moves no hero
+    static void Init();  // from then on an arrow key that moves no hero shows it
     static CursorManager* Instance() { return instance.Get(); }
 
     void ShowCursor();

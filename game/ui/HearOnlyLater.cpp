@@ -6,7 +6,7 @@
 namespace vobrk {
 
 void HearOnlyLater(BaseUIPanel& panel, float seconds) {
-    // The panel's own widget belongs to its animations.
+    // The panel's animations change its own widget, so only its children are switched.
     auto hear = [&panel](bool hears) {
         for (int i = 0; i < panel.Owner()->ChildCount(); i++)
             if (auto* part = panel.Owner()->Child(i)->GetComponent<Widget>()) part->interactable = hears;

@@ -17,7 +17,7 @@ namespace vobrk {
 
 using PanelArgs = std::vector<std::any>;
 
-// Values as ShowPanel hands them on: every text is a std::string.
+// Packs values as ShowPanel passes them on: every text becomes a std::string.
 template <class... Args>
 PanelArgs PackPanelArgs(Args&&... args) {
     [[maybe_unused]] auto pack = []<class T>(T&& value) -> std::any {
@@ -37,8 +37,8 @@ struct PanelMethod {
     std::function<std::any(BaseUIPanel&, const PanelArgs&)> call;
 };
 
-// What a method takes for one of its parameters: a value of its type or any integer that fits. An empty one
-// stands for null: an empty text, no pointer, 0.
+// Reads one parameter of a method. Any integer that fits is accepted for another integer type. An empty value
+// stands for an empty text, a null pointer or 0.
 struct PanelArgument {
     std::string_view panel;
     size_t place;
@@ -59,7 +59,7 @@ private:
     [[noreturn]] void Refuse(const std::any& value, const std::type_info& wanted) const;
 };
 
-// Throws unless as many values are there as the panel's method takes.
+// Throws unless the number of values is the one that the panel's method takes.
 void CheckPanelArgs(std::string_view panel, size_t taken, size_t given);
 
 template <class Panel, class Class, class Result, class... Params>
@@ -88,8 +88,8 @@ PanelMethod MethodOf(Result (Class::*method)(Params...)) {
 struct PanelInfo {
     std::vector<PanelMethod> showWithParamsMethodInfo;
     std::map<std::string, PanelMethod> methodCache;  // those that others call by name
-    PanelArgs sample;                                // values that a trial run opens it with
-    std::string frame;  // the template that a panel without a layout of its own begins as
+    PanelArgs sample;                                // values that tests open it with
+    std::string frame;                               // the template for a panel without a layout of its own
 
     static std::map<std::string, PanelInfo>& All();
     using Methods = std::initializer_list<PanelMethod>;

@@ -5,8 +5,8 @@ namespace vobrk {
 
 class Widget;
 
-// Moves an element's picture by the controller at this address, if it has an animator; an empty one stops
-// that.
+// Animates an element's picture with the controller at this address, if it has an animator. An empty address
+// stops the animation.
 void PlayAnimator(const Widget& element, const std::string& controller);
 
 }  // namespace vobrk

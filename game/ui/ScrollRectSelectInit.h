@@ -33,11 +33,11 @@ public:
     std::function<void(Item&, const std::string& data, int index)> itemInit;  // none: the label shows it
     std::function<bool(const std::string& data, const std::string& lowerText)> filterFunc;
 
-    bool shouldSelectMaxNum = true;  // then a choice of fewer isn't complete
-    int maxSelectNum = 1;            // one more drops the oldest
+    bool shouldSelectMaxNum = true;  // a choice of fewer isn't complete
+    int maxSelectNum = 1;            // choosing one more drops the oldest
     std::function<void(const Choice&)> onConfirmOKAction, onConfirmNoOkAction, onCancelAction;
 
-    void Refresh();  // nothing is chosen any more
+    void Refresh();  // also forgets what was chosen
     void SetSelectArray(const Choice& indexes);
 
 protected:

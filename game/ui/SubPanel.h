@@ -12,7 +12,7 @@ namespace vobrk {
 class BaseSubPanel : public BaseUIPanel {
 public:
     void Show() override { Owner()->IsActive() ? OnShow() : Owner()->SetActive(true); }
-    // The panel that it lies in leads there; what `third` means is its own affair.
+    // Called by the panel around it to open one of its tabs. Each page gives `third` its own meaning.
     virtual void OpenTab(int /*tab*/, int /*third*/) {}
 };
 

@@ -17,7 +17,7 @@ public:
 
     void SetButtons(const std::vector<Widget*>& newButtons);
     void Select(int index);
-    void ShowSelected(int index);  // its look alone
+    void ShowSelected(int index);  // changes only how the tabs look
     int Selected() const { return selected; }
 
 private:

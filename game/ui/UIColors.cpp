@@ -14,7 +14,7 @@ void SetGreyBelow(SceneObject& object, bool isGrey) {
 
 void SetAlphaBelow(SceneObject& object, float ofPictures, float ofTexts) {
     for (Widget* widget : object.GetComponentsInChildren<Widget>(true)) {
-        if (widget->color.a > 0) widget->color.a = ofPictures;  // a mere touch area stays unseen
+        if (widget->color.a > 0) widget->color.a = ofPictures;  // an invisible touch area stays invisible
         widget->textColor.a = ofTexts;
     }
 }
@@ -33,7 +33,7 @@ Color Utils::RGBAInt2Color(int r, int g, int b, int a) {
 Color Utils::EdgeOf(const Color& letters) {
     auto light = [](float share) { return std::pow(share, 2.2f); };
     const float luminance = 0.21f * light(letters.r) + 0.72f * light(letters.g) + 0.07f * light(letters.b);
-    constexpr float middle = 0.2f;  // as far from black as from white, to the eye
+    constexpr float middle = 0.2f;  // looks as far from black as from white
     return luminance < middle ? Color() : Color{0, 0, 0};
 }
 

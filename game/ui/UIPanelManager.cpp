@@ -63,7 +63,7 @@ Notification* UIPanelManager::Create(const std::string& address, bool keepLoaded
         ParceloManager::Instance()->LoadAndInstantiateSync(address, choice, Canvas::Master().Owner());
     auto* notification = object->GetComponent<Notification>();
     if (!notification) throw std::runtime_error("a panel's template has no Notification: " + address);
-    // Making it is not showing it: several panels do nothing when they are shown already.
+    // A new panel must not count as shown yet: several panels do nothing if they are shown already.
     notification->startHidden = true;
     object->SetActive(false);
     return notification;
@@ -95,7 +95,7 @@ void UIPanelManager::ShowPanelWith(const std::string& panelName, const PanelArgs
     auto chosen = shows.size() == 1 ? shows.begin() : std::find_if(shows.begin(), shows.end(), fits);
     if (shows.empty()) Log::Error("{0}不存在方法ShowWithParams", panelName);
     if (chosen != shows.end()) return void(chosen->call(panel, args));
-    if (notification && !notification->IsVisible()) notification->Show();  // up all the same, as it is
+    if (notification && !notification->IsVisible()) notification->Show();  // without the values
 }
 
 void UIPanelManager::HidePanel(const std::string& panelName, bool hideAndDestroy) {
@@ -157,7 +157,7 @@ void UIPanelManager::OnSceneLoad() {
     for (auto& [name, panel] : std::map(TheState().panelDic)) {
         if (panel) panel->OnLevelChange();
     }
-    // Those that still fade would show the last scene over the new one.
+    // Panels that are still fading out would cover the new scene.
     for (auto* notification : Canvas::Master().Owner()->GetComponentsInChildren<Notification>())
         if (!notification->IsVisible()) notification->Owner()->SetActive(false);
 }

@@ -84,7 +84,7 @@ void Utils::ScrollToItemCoroutine(ScrollRect& scrollRect, int itemIndex, float d
     }
     if (!target) return;
 
-    // The first entries are seen from the beginning on, and the last one from the end.
+    // The first entries scroll the list to its very beginning, the last one to its end.
     const Rect box = target->Box();
     auto shareOf = [](float before, float own, float all) { return all > own ? before / (all - own) : 0; };
     Vector2 from = scrollRect.NormalizedPosition(), to = from;

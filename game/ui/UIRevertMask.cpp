@@ -59,7 +59,7 @@ std::vector<Rect> UIRevertMask::Holes() const {
     return holes;
 }
 
-// In rows, from one edge of a hole to the next one above; holes may overlap.
+// Draws the darkness in rows, each from one edge of a hole up to the next edge, since holes may overlap.
 void UIRevertMask::Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) {
     const Color dark = color.WithAlpha(color.a * alpha);
     const Rect whole = place * Box();
@@ -89,7 +89,7 @@ void UIRevertMask::Draw(SpriteBatch& batch, const Affine& place, float alpha, Dr
     for (const Rect& hole : holes) {
         auto overlaps = [&](const Rect& other) { return hole.Overlaps(other); };
         if (std::count_if(holes.begin(), holes.end(), overlaps) > 1)
-            continue;  // its edge would lie in another
+            continue;  // its edge would darken the other hole
         SpriteLook look{.color = dark, .mode = SpriteMode::Sliced};
         look.size = Vector2{hole.width, hole.height} * (1 / scale);
         const Vector2 middle{hole.x + hole.width / 2, hole.y + hole.height / 2};

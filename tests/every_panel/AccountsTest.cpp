@@ -64,7 +64,7 @@ TEST_F(AccountsTest, TheAccountsPageFollowsAChangedName) {
     EXPECT_EQ(settings.accountSubPanel->nickNameText->text, "another");
 }
 
-TEST_F(AccountsTest, WhatWasDoneIsToldThoughTheAnswerWasLost) {
+TEST_F(AccountsTest, ResultsAreShownEvenIfTheAnswerWasLost) {
     Give(BaseSettingConfig::Instance->Get("RenameCardType")->Value1, 1);
     auto& name = Open<NewRenameNotification>();
     Write(*name.renameInput, "another");
@@ -90,7 +90,7 @@ TEST_F(AccountsTest, ACodeBringsALetterOnce) {
     EXPECT_EQ(Letters::Of(service, Uid()).size(), 1u);
 }
 
-TEST_F(AccountsTest, WhoeverHasMovedHereChoosesACardAndOpensBoxes) {
+TEST_F(AccountsTest, PlayersWhoHaveMovedHereChooseACardAndOpenBoxes) {
     service.Step([&] {
         service.profiles.SetNumber(Uid(), "moved as", 2);
         service.profiles.SetNumber(Uid(), "moved since", service.Now() / 1000 - 8 * 86'400);

@@ -45,8 +45,8 @@ TEST_F(BattlefieldTest, EachScoreOpensItsBoxOnce) {
     Press(*panel->boxCell[0].boxBtn);  // what is in it
     EXPECT_EQ(Balance(badge), 0);
     UIPanelManager::HidePanel("ViewTreasureChestNotification");
-    Play(25'000);          // nobody can
-    Play(12'000, 10);      // so soon
+    Play(25'000);          // an impossible score
+    Play(12'000, 10);      // impossible in that time
     Play(12'000, 170, 1);  // of another period
     Play(6500);
     Play(2000);
@@ -54,7 +54,7 @@ TEST_F(BattlefieldTest, EachScoreOpensItsBoxOnce) {
     panel = &OpenEntry();
     hand.Look("battlefield");
     EXPECT_NE(panel->TitleBar[2].Text->text.find("6500"), std::string::npos);
-    Press(*panel->boxCell[1].boxBtn);  // both that wait
+    Press(*panel->boxCell[1].boxBtn);  // opens both ready boxes
     hand.Look("battlefield-boxes");
     const int badges = Balance(badge);
     EXPECT_GT(badges, 0);
@@ -71,7 +71,7 @@ TEST_F(BattlefieldTest, EachScoreOpensItsBoxOnce) {
     hand.Look("battlefield-shop");
 }
 
-TEST_F(BattlefieldTest, ThePeriodEndsWithItsRankingAndWhatWasNotTaken) {
+TEST_F(BattlefieldTest, ThePeriodEndsWithLettersForPlacesAndUnclaimedBoxes) {
     Enter();
     Play(6500);
     OpenEntry();
@@ -87,15 +87,15 @@ TEST_F(BattlefieldTest, ThePeriodEndsWithItsRankingAndWhatWasNotTaken) {
     hand.Wait(1);
     EXPECT_EQ(Letter("异界战场排行奖励").itemData.numArray.at(0), 170);
     EXPECT_THAT(Letter("替你收好了").itemData.typeArray, testing::Contains(badge));
-    Play(9000, 170, 1);  // one that began before
+    Play(9000, 170, 1);  // a run that began in the last period
     auto& panel = OpenEntry();
     EXPECT_NE(panel.TitleBar[2].Text->text.find(" 0"), std::string::npos);
 }
 
-TEST_F(BattlefieldTest, HardOnesAreForGreatCollections) {
+TEST_F(BattlefieldTest, TheHardModeNeedsAGreatCollection) {
     Enter();
     difficulty = 1;
-    Play(12'000);  // taken along, or so it says
+    Play(12'000);  // claims a hard run without the stars for it
     auto& panel = OpenEntry();
     for (int box = 0; box < panel.boxCell.Count(); box++)
         EXPECT_EQ(panel.boxCell[box].glow.Object()->IsActiveSelf(), box < 4) << box;

@@ -75,7 +75,7 @@ TEST_F(CampTest, AFortuneGoesFromARunToTheCampAndComesBackByLetter) {
     EXPECT_EQ(user->sZBattleSide, 1);
     EXPECT_EQ(Read("total1Txt"), Read("total2Txt"));
     hand.Look("camp");
-    PressShown("submitBtn");  // there is none yet
+    PressShown("submitBtn");  // the player has no fortune yet
     EXPECT_EQ(Read("ownTxt"), "0");
 
     Win(30, 95);
@@ -89,7 +89,7 @@ TEST_F(CampTest, AFortuneGoesFromARunToTheCampAndComesBackByLetter) {
     EXPECT_EQ(Read("ownTxt"), "192000");
     ASSERT_EQ(user->forgingBottleList.size(), 1u);
     EXPECT_EQ(std::string(service.profiles.Of(Uid()).potionSerialize.at(0)), user->forgingBottleList[0])
-        << "or the service lets it into no run";
+        << "or the service refuses the account in runs";
 
     Win(10, 90);
     OpenPage();

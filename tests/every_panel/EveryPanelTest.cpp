@@ -8,8 +8,8 @@ using namespace vobrk;
 
 namespace {
 
-constexpr float smallestButton = 44;  // a finger's, on a frame of 1280 x 720
-constexpr double fade = 0.3;          // longer than a panel takes to go
+constexpr float smallestButton = 44;  // for a finger, on a frame of 1280 x 720
+constexpr double fade = 0.3;          // longer than a panel takes to disappear
 
 // Opens every panel of the account, looks at it and presses all its buttons, once and twice.
 class EveryPanelTest : public PressedPanel {
@@ -39,11 +39,11 @@ private:
         if (Session* session = service.FindSession(Uid())) service.SendAccount(*session, ApiMessage::Success);
         hand.Wait(0.1);
         Take();
-        if (!IsOpen()) Open(info);  // its event is over
-        // Rows are many and alike: one of each name is enough.
+        if (!IsOpen()) Open(info);  // its event may be over
+        // Lists have many equal rows: one of each name is enough.
         std::set<std::string> pressed;
         for (size_t before = 0; PressAll(info, pressed), pressed.size() > before; before = pressed.size())
-            Open(info);  // a list or page of its own may lie over the rest
+            Open(info);  // a list or page that opened may cover the rest
         for (Widget* widget : Buttons()) {
             const bool isBackground = widget->Size().x >= Widget::DesignSize.x;
             if (widget->interactable && !isBackground && !pressed.contains(KeyOf(*widget)))

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int coin = 2096;
 
-// The pages without what they lie in.
+// Opens the pages without the hub around them.
 class ExchangesTest : public ServedTest {
 protected:
     void SetUp() override {
@@ -75,7 +75,7 @@ TEST_F(ExchangesTest, LooksAreOfferedUntilTheyAreOwned) {
     user->GetRole("Old")->roleLevel = 0;
     auto& page = Open<ExplicitSubPanel>("^^ExplicitSubPanel.prefab");
     hand.Look("skins");
-    ASSERT_EQ(page.heroTab.Count(), 3) << "all, and each of two";
+    ASSERT_EQ(page.heroTab.Count(), 3) << "one for all heroes, and one for each of two";
     Press(page.heroTab[1]);
     Press(*page.item[0].buyBtn);
     Agree();
@@ -88,7 +88,7 @@ TEST_F(ExchangesTest, LooksAreOfferedUntilTheyAreOwned) {
     Agree();
     CloseRewards();
     hand.Look("emojis");
-    EXPECT_EQ(page.item[0].buyNumTxt->text, "30");  // what is owned goes to the end
+    EXPECT_EQ(page.item[0].buyNumTxt->text, "30");  // owned ones move to the end
     Press(*page.item[1].buyBtn);
     EXPECT_EQ(Balance(crystal), 20);
 }

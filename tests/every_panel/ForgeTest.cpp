@@ -46,7 +46,7 @@ TEST_F(ForgeTest, AWeaponIsPaidOnceAndCarriedFromThenOn) {
     EXPECT_EQ(Balance(rawCrystal), 1);
     EXPECT_EQ(user->materialDic[iron], 10);
     EXPECT_EQ(Kept().weaponSerialize, "sniper_005_plusWeapon^$1^");
-    EXPECT_EQ(user->weaponSerialize, Kept().weaponSerialize) << "or the service lets it into no run";
+    EXPECT_EQ(user->weaponSerialize, Kept().weaponSerialize) << "or the service refuses the account in runs";
 }
 
 TEST_F(ForgeTest, PotionsWaitForTheNextRunUpToFive) {
@@ -66,7 +66,7 @@ TEST_F(ForgeTest, PotionsWaitForTheNextRunUpToFive) {
     EXPECT_EQ(user->forgingBottleList.size(), 5u);
 }
 
-TEST_F(ForgeTest, WhatIsMadeWhileThereIsNoAnswerCostsItsOwnRecipe) {
+TEST_F(ForgeTest, EachForgingCostsItsOwnRecipeEvenBeforeTheFirstAnswer) {
     for (int drawing : {sniper, healing}) Give(drawing, 1);
     for (auto [material, num] : {std::pair{iron, 30}, {starIron, 2}, {rawCrystal, 1}, {herb, 5}})
         Give(material, num);

@@ -1,4 +1,4 @@
-// A hero's other looks, from the figure that one turns to the account.
+// A hero's skins, stars and talents, from the panel to the account.
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
 #include "game/panels/heroes/NewCharacterNotification.h"
@@ -21,7 +21,7 @@ struct HeroLooksTest : ServedTest {
     }
 };
 
-TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnWhenOneLikes) {
+TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnLater) {
     service.Step([&] { Goods::Give(service, Uid(), static_cast<int>(GoodsType::Character), "Old", 1); });
     user->GetRole("Old")->roleLevel = 0;
     Give(crystals, 1399);
@@ -50,7 +50,7 @@ TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnWhenOneLikes) {
     EXPECT_EQ(Kept().curSkin, 0) << "what everybody has";
 }
 
-TEST_F(HeroLooksTest, AStarWhoseAnswerIsLostIsFollowedByTheNext) {
+TEST_F(HeroLooksTest, AStarWhoseAnswerWasLostIsShown) {
     constexpr int stars = static_cast<int>(MoneyType::Star), first = 10, second = 25;
     Give(stars, first + second);
     auto& growth = *Open<NewCharacterNotification>(std::make_shared<MyRoleData>(user->roleDataArray.at(0)),
@@ -66,7 +66,7 @@ TEST_F(HeroLooksTest, AStarWhoseAnswerIsLostIsFollowedByTheNext) {
     EXPECT_EQ(user->roleDataArray.at(0).roleLevel, 2);
 }
 
-TEST_F(HeroLooksTest, WhoLearnsWaitsForTheAnswerBeforeMore) {
+TEST_F(HeroLooksTest, NoTalentIsAddedBeforeTheAnswerToTheLastOnes) {
     service.profiles.Change(Uid(), [](S2C_Login& profile) { profile.roleData.at(0).talentLevel = 5; });
     LoseLine();
     hand.Wait(0.2);

@@ -25,7 +25,7 @@ protected:
     MailNotification& Open() { return ServedTest::Open<MailNotification>(); }
 };
 
-TEST_F(LettersTest, WhatOneBringsIsTakenOnce) {
+TEST_F(LettersTest, GoodsAreTakenOnce) {
     Write("半月小结", {});
     Write("欢迎来到猎人之城", {{scroll, "", 3}, {39, "", 10}});  // the newest comes first
     MailNotification& box = Open();
@@ -42,7 +42,7 @@ TEST_F(LettersTest, WhatOneBringsIsTakenOnce) {
     hand.Look("empty");
 }
 
-TEST_F(LettersTest, OneIsReadInTheLanguageThatThePlayerChose) {
+TEST_F(LettersTest, AreReadInTheLanguageThatThePlayerChose) {
     S2C_MailData letter;
     service.Step(
         [&] { letter = Letters::Send(service, Uid(), "赛季小队奖励", "上赛季你的小队获得第{0}名|3", {}); });
@@ -69,7 +69,7 @@ TEST_F(LettersTest, AHundredAreOpenedAtOnceAndOthersStay) {
     EXPECT_EQ(Letters::Of(service, Uid()).size(), 30u);
 }
 
-TEST_F(LettersTest, ADoubleTapTakesOneAway) {
+TEST_F(LettersTest, ADoubleTapDeletesOnlyOne) {
     for (int i = 0; i < 3; i++) Write("半月小结", {});
     MailNotification& box = Open();
     hand.Press(*box.deleteBtn);
@@ -79,7 +79,7 @@ TEST_F(LettersTest, ADoubleTapTakesOneAway) {
     EXPECT_EQ(user->mailDataList.size(), 1u);
 }
 
-TEST_F(LettersTest, WhatAnotherDeviceThrewAwayIsGoneWithTheNextLogin) {
+TEST_F(LettersTest, OnesThatAnotherDeviceDeletedAreGoneAfterTheNextLogin) {
     Write("半月小结", {});
     Write("欢迎来到猎人之城", {});
     MailNotification& box = Open();
@@ -94,7 +94,7 @@ TEST_F(LettersTest, WhatAnotherDeviceThrewAwayIsGoneWithTheNextLogin) {
     EXPECT_EQ(box.mailTitleText->text, user->mailDataList[0].title);
 }
 
-TEST_F(LettersTest, WhatIsLostOnItsWayCanBeAskedForAgain) {
+TEST_F(LettersTest, AClaimThatWasLostCanBeRepeated) {
     Write("欢迎来到猎人之城", {{scroll, "", 3}});
     MailNotification& box = Open();
     server->isReachable = false;

@@ -93,7 +93,7 @@ TEST_F(LobbyTest, TheFirstStarWaitsForALostRunAndComesOnce) {
     EXPECT_EQ(Balance(star), 1);
 }
 
-TEST_F(LobbyTest, AFriendsChapterCostsAsMuchAsOnesOwn) {
+TEST_F(LobbyTest, JoiningAFriendsChapterCostsTheUsualPrice) {
     user->strengthDataManager.curStrength = 16;
     std::string open;
     for (const char* chapter : {"", "1", "2", "3"})
@@ -119,7 +119,7 @@ TEST_F(LobbyTest, TheBoardShowsOnlyNotices) {
     }
     UIPanelManager::ShowPanel(board, R"([{"btn": "A", "title": "First", "content": "one"},
                                          {"btn": "B", "title": "Second", "content": "two"}])");
-    hand.Key(Key::Enter);  // for whatever was there before
+    hand.Key(Key::Enter);  // was meant for the panel before
     hand.Wait(0.5);
     hand.Look("board");
     EXPECT_THAT(Ui::Dump(), testing::HasSubstr("First"));

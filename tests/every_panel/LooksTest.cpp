@@ -24,7 +24,7 @@ struct LooksTest : ServedTest {
         Give(static_cast<int>(type), 1, id);
         Utils::AddOutsideType(static_cast<int>(type), id, 1);
     }
-    // What bears this name on the screen, in front of all else.
+    // A visible element with this name.
     Widget& Shown(std::string_view name, int which = 0) {
         for (Widget* widget : World::FindComponents<Widget>()) {
             if (widget->Owner()->name == name && Ui::CenterOf(*widget) && which-- == 0) return *widget;
@@ -66,7 +66,7 @@ TEST_F(LooksTest, AnArkIsPutTogetherFromAllArks) {
     EXPECT_FALSE(IsShown("previewEquipBtn"));
 }
 
-TEST_F(LooksTest, AWayToAppearIsPaidOnceAndThenWorn) {
+TEST_F(LooksTest, AnEffectOfAppearingIsPaidOnceAndThenUsed) {
     Give(crystals, 580);
     OpenEffects(1);
     Press(Shown("effectItem(Clone)", 1));
@@ -135,7 +135,7 @@ TEST_F(LooksTest, FacesFramesTitlesAndEmojisAreWorn) {
     EXPECT_FALSE(IsShown("saveBtn")) << "not owned";
 }
 
-// What no panel sends.
+// These are requests that no panel sends.
 TEST_F(LooksTest, NobodyWearsWhatOthersOwn) {
     const auto before = Account();
     auto wear = [&](std::vector<std::string> ark, const std::string& out, const std::string& trail) {

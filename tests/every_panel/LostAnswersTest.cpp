@@ -37,8 +37,8 @@ private:
     }
 };
 
-TEST_F(LostAnswersTest, PanelsShowWhatHasComeOfThem) {
-    // The first ones go on with what they were opened for, the others show no more of cards than their stars.
+TEST_F(LostAnswersTest, PanelsShowTheirResults) {
+    // The first four keep showing what they were opened for. The others show only the stars of cards.
     const std::set<std::string> steady = {
         "MailNotification",
         "RoomStartCountNotification",

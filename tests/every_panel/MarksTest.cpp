@@ -10,7 +10,7 @@ namespace {
 class MarksTest : public ServedTest {
 protected:
     bool IsOn(std::string_view mark) {
-        hand.Wait(2);  // a tree a frame
+        hand.Wait(2);  // the trees of marks are checked one after another
         return RedDotManager::GetNode(mark)->active();
     }
     void Sleep(int days) {
@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(MarksTest, TellWhatADayBringsThatBeginsInTheTown) {
+TEST_F(MarksTest, ComeWithANewDayInTheTown) {
     Enter();
     service.FindSession(Uid())->playSceneState = 0;
     auto& store = Open<NewStoreNotification>("MagicShop");

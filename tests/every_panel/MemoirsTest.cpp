@@ -17,7 +17,7 @@ protected:
     }
 };
 
-TEST_F(MemoirsTest, AreToldToTheirEndAndCanBeKept) {
+TEST_F(MemoirsTest, ArePlayedToTheirEndAndCanBeShared) {
     Enter("Wanderer");
     QuillonNetwork::player().TakeNickName("Wanderer");
     service.Step([&] { OpenEverything(service, Uid()); });

@@ -36,11 +36,12 @@ std::vector<Pixel> ColorsOf(const Widget& text) {
     return colors;
 }
 
-// Opens each panel, paints it and compares the digits of prices and balances with what is around them.
+// Opens each panel, paints it, and compares the colours of prices and balances with the background around
+// them.
 class NumbersTest : public PressedPanel {
 protected:
     void SetUp() override {
-        if (!HasPictures()) GTEST_SKIP() << "what lies behind them has no pictures";
+        if (!HasPictures()) GTEST_SKIP() << "the pictures behind the numbers aren't installed";
         PressedPanel::SetUp();
     }
     void TearDown() override {
@@ -58,7 +59,7 @@ protected:
     }
 
 private:
-    // Without the packages of pictures coloured boxes stand in for them.
+    // Without the packages of pictures the game shows coloured boxes.
     static bool HasPictures() {
         const char* art = std::getenv("VOBRK_ART");
         if (!art) return false;
@@ -73,7 +74,7 @@ private:
     void Visit(const std::string& name, const std::vector<std::any>& values) {
         CloseAll();
         UIPanelManager::ShowPanelWith(name, values);
-        hand.Wait(1.5);  // until it has come up
+        hand.Wait(1.5);  // until it is fully shown
         std::vector<const Widget*> numbers;
         for (const Widget* widget : World::FindComponents<Widget>()) {
             if (IsNumber(*widget) && Ui::CenterOf(*widget)) numbers.push_back(widget);
@@ -85,7 +86,7 @@ private:
         }
     }
 
-    // Prices, balances, "3/20".
+    // True for prices, balances and texts like "3/20".
     static bool IsNumber(const Widget& widget) {
         bool isInMark = false;
         for (const char letter : widget.text) {
@@ -120,13 +121,13 @@ private:
         std::vector<float> contrasts;
         for (int y = std::max(top, 0); y < bottom; y++) {
             for (int x = left; x < right; x++) {
-                // Those right beside a letter are half of its colour.
+                // Pixels right beside a letter are mixed with its colour.
                 if (isNearLetter(x, y, 1) || !isNearLetter(x, y, 2)) continue;
                 const auto [dark, light] = std::minmax(Luminance(picture.At(x, y)), Luminance(color));
                 contrasts.push_back((light + 0.05f) / (dark + 0.05f));
             }
         }
-        if (contrasts.empty()) return;  // it lies out of sight
+        if (contrasts.empty()) return;  // it is outside the screen
         const auto middle = contrasts.begin() + std::ssize(contrasts) / 2;
         std::ranges::nth_element(contrasts, middle);
         compared++;
@@ -136,12 +137,12 @@ private:
     int compared = 0;
 };
 
-TEST_F(NumbersTest, CanBeReadByWhoHasNothing) {
+TEST_F(NumbersTest, CanBeReadWithANewAccount) {
     Enter(false);
     VisitAll();
 }
 
-TEST_F(NumbersTest, CanBeReadByWhoHasEverything) {
+TEST_F(NumbersTest, CanBeReadWithAFullAccount) {
     Enter(true);
     VisitAll();
 }

@@ -7,7 +7,7 @@ using namespace vobrk;
 
 namespace {
 
-// These come back as they were left: with the page, the choice or the menu that was open.
+// These open as they were left: with the same page, choice or menu.
 const std::set<std::string> faithful = {"EchoDreamEnterNotification",
                                         "FactorNotification",
                                         "NewCardPackageNotification",
@@ -28,8 +28,8 @@ const std::set<std::string> faithful = {"EchoDreamEnterNotification",
                                         "SZBattleRankNotification",
                                         "SeasonTalentNotification"};
 
-// Uses each panel as chance has it, closes it and opens it again, for something else where it can show
-// several things: then it must look as one that was just made.
+// Uses each panel at random, closes it and opens it again, with other values if it takes some. Then it must
+// look like a new one.
 class OpenedAgainTest : public ComparedPanel {
 protected:
     void SetUp() override {
@@ -51,7 +51,7 @@ protected:
         }
     }
 
-    // What panels show when nobody has used them.
+    // What new panels look like.
     std::map<std::string, Picture> LookAtAll() {
         std::map<std::string, Picture> all;
         for (auto& [name, info] : PanelInfo::All()) {
@@ -78,7 +78,7 @@ private:
             }
         }
     }
-    // Others may point at what is gone later.
+    // Other values may point at objects that are gone later.
     static bool IsPlain(const std::any& value) {
         return value.type() == typeid(int) || value.type() == typeid(bool) ||
                value.type() == typeid(std::string);
@@ -119,7 +119,7 @@ TEST_F(OpenedAgainTest, PanelsLookLikeNew) {
     VisitAll(4);
 }
 
-// Somebody else on the same device sees nothing of the one before.
+// A player on the same device must see nothing of the last one.
 TEST_F(OpenedAgainTest, AnotherAccountFindsNothingOfTheLast) {
     auto enter = [this](const char* name, bool ownsEverything) {
         SceneLoader::On().beforeLoad.Raise("test");
@@ -136,7 +136,7 @@ TEST_F(OpenedAgainTest, AnotherAccountFindsNothingOfTheLast) {
     VisitAll(1);
     enter("Cora", false);
     const auto seen = LookAtAll();
-    // What the device keeps for all, and their names.
+    // These show the device's settings, or the player's name.
     const std::set<std::string> shared = {"CheckCharacterNotification", "NewSettingNotification",
                                           "RelicsDrawNotification"};
     for (auto& [name, picture] : own) {

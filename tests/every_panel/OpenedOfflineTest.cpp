@@ -21,7 +21,7 @@ protected:
 };
 
 TEST_F(OpenedOfflineTest, PanelsAskAgain) {
-    // These are about what just happens. A letter is read when it is opened.
+    // These show something that just happens, and opening the letters marks one as read.
     const std::set<std::string> fleeting = {"MailNotification", "RoomStartCountNotification",
                                             "SummonCardpoolNotification", "ToastNotification"};
     constexpr int weekly = 21;  // its wheel turns by itself

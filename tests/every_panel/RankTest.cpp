@@ -37,7 +37,7 @@ protected:
     }
 };
 
-TEST_F(RankTest, OneRisesOnTheRoadAndSeesWhatItBrings) {
+TEST_F(RankTest, APromotionShowsWhatItBrings) {
     EarnSecond();
     auto& road = Open<HuntingNotification>();
     hand.Look("road");
@@ -67,7 +67,7 @@ TEST_F(RankTest, OneRisesOnTheRoadAndSeesWhatItBrings) {
     EXPECT_EQ(promotion.Item.Count(), 2);
 }
 
-TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
+TEST_F(RankTest, APromotionIsShownEvenIfItsAnswerWasLost) {
     EarnSecond();
     Press(*Open<HuntingNotification>().flag[1].FlagBar);
     auto& promotion = *UIPanelManager::GetPanel<PromotionNotification>();
@@ -79,7 +79,7 @@ TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
     EXPECT_TRUE(UIPanelManager::GetPanel("NewOpenGetItemsNotification")->IsShow());
 }
 
-TEST_F(RankTest, SoIsOneThatWasAskedForInTheTownsMenu) {
+TEST_F(RankTest, APromotionInTheTownsMenuIsShownEvenIfItsAnswerWasLost) {
     EarnSecond();
     auto& menu = Open<NewLobbyUINotification>();
     const int had = Balance(diamond);
@@ -89,7 +89,7 @@ TEST_F(RankTest, SoIsOneThatWasAskedForInTheTownsMenu) {
     EXPECT_TRUE(UIPanelManager::GetPanel("NewOpenGetItemsNotification")->IsShow());
 }
 
-TEST_F(RankTest, TheRoadShowsWhereOneStands) {
+TEST_F(RankTest, TheFlagsShowThePlayersRank) {
     for (int rank : {5, 12, 22}) {
         Be(rank);
         auto& road = Open<HuntingNotification>();

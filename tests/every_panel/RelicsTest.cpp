@@ -46,7 +46,7 @@ TEST_F(RelicsTest, PiecesBecomeARelicThatGetsStars) {
     panel.UpdateView();
     hand.Wait(0.1);
     hand.Look("relics-one");
-    constexpr int pieces = 1, sets = 2;  // whose marks tell of the same
+    constexpr int pieces = 1, sets = 2;  // tabs with red marks for the same relics
     hand.Wait(1);
     for (int tab : {pieces, sets}) EXPECT_TRUE(panel.relicsTab[tab].redImg.Object()->IsActive()) << tab;
     RelicItem& first = panel.relicList.Shown(1)->relic[0];
@@ -73,7 +73,7 @@ TEST_F(RelicsTest, PiecesBecomeARelicThatGetsStars) {
     EXPECT_EQ(user->materialDic[ofTooth], Balance(ofTooth));
 }
 
-TEST_F(RelicsTest, ALevelMakesWhatIsMissingWhenThatIsTicked) {
+TEST_F(RelicsTest, ALevelCraftsMissingMaterialsIfThatIsSwitchedOn) {
     Own(tooth, 4, 0);
     Give(fluorite, 400);
     Give(diamond, 60);
@@ -99,7 +99,7 @@ TEST_F(RelicsTest, ALevelMakesWhatIsMissingWhenThatIsTicked) {
     EXPECT_EQ(user->newYearMoney, Balance(fluorite));
 }
 
-TEST_F(RelicsTest, AwakeningEatsThePiecesThatWereChosen) {
+TEST_F(RelicsTest, AwakeningUsesUpTheChosenPieces) {
     Own(tooth, 0, 5);
     Own(buckle, 0, 5);
     Give(ofTooth, 40);

@@ -16,7 +16,7 @@ using namespace vobrk;
 
 namespace {
 
-// Somebody comes back after two weeks.
+// A player comes back after two weeks.
 class ReturningTest : public ServedTest {
 protected:
     enum Page { CheckIn, Pass, Tasks, Guide, Packs };
@@ -30,7 +30,7 @@ protected:
         TellClock();
         hand.Wait(0.1);
     }
-    // As the service does each minute. With a new day the account asks whether there is something.
+    // Does what the service does each minute. On a new day the account then asks for its gifts.
     void TellClock() {
         for (auto hear : ClockHearer::All()) hear(service, *service.FindSession(Uid()));
     }
@@ -45,7 +45,7 @@ protected:
         hand.Wait(0.5);
         return *window.pages.Get<Panel>(page);
     }
-    // Does whatever a task can ask for.
+    // Reports a run in which everything was done that a task can ask for.
     void Run() {
         C2S_Count run;
         run.roomId = "run " + std::to_string(Clock::Seconds());
@@ -120,7 +120,7 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
     hand.Look("return-packs-taken");
 }
 
-TEST_F(ReturningTest, DaysPassAndItEndsWhileOneLooks) {
+TEST_F(ReturningTest, DaysPassAndItEndsWhileThePanelIsOpen) {
     auto& window = Open<PlayerReturnNotification>();
     auto& days = *window.pages.Get<PlayerReturnCheckInPanel>(CheckIn);
     Press(*days.getRewardBtn);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int coins = 2341;
 
-// What the season sells for its coins, and the card for vouchers.
+// The season's shop, and its privilege card, which costs vouchers.
 struct SeasonShopTest : SeasonWindow {
     enum Page { Card = 4, Shop = 6, Chest };
 
@@ -54,7 +54,7 @@ TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     EXPECT_EQ(Balance(scroll), before + 1);
     EXPECT_EQ(Balance(coins), 575);
     EXPECT_EQ(shop.item[1].leftTxt->text, "4/5");
-    Press(*shop.item[7].buyBtn);  // only for holders
+    Press(*shop.item[7].buyBtn);  // only with the privilege card
     EXPECT_FALSE(UIPanelManager::GetPanel<NewStoreItemInfoNotification>()->IsShow());
 
     auto& card = Visit<SeasonPrivilegeCardPanel>(Card);
@@ -84,7 +84,7 @@ TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     hand.Look("season-shop-bought");
 }
 
-// A key for each, seven a week.
+// The chest costs a key each time, and opens seven times a week.
 TEST_F(SeasonShopTest, TheChestOpensForKeys) {
     constexpr int keys = 30007, chest = -1;
     Give(keys, 8);
@@ -104,7 +104,7 @@ TEST_F(SeasonShopTest, TheChestOpensForKeys) {
     EXPECT_EQ(Balance(keys), 1);
 }
 
-// What a client asks for that lies, or presses twice.
+// Requests of a client that cheats, or of a player who presses twice.
 TEST_F(SeasonShopTest, NobodyGetsMoreThanThereIs) {
     auto buy = [&](int id) {
         C2S_SeasonShopBuy request;

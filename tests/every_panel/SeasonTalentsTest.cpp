@@ -72,7 +72,7 @@ TEST_F(SeasonTalentsTest, GrowByPressing) {
     EXPECT_EQ(panel.curTalentNumText->text, "11");
 }
 
-TEST_F(SeasonTalentsTest, EndWithTheSeasonWhileOneLooks) {
+TEST_F(SeasonTalentsTest, EndWithTheSeasonWhileTheirPageIsOpen) {
     Rise(3);
     auto& panel = Open<Panel>();
     Press(*panel.upBtn);

@@ -15,14 +15,14 @@ namespace {
 
 using Window = SeasonAdventureNotification;
 
-// The season, from its window to what an account has of it, with the service behind it.
+// The season, from its panel to the account, with the service behind it.
 struct SeasonTest : SeasonWindow {
     static constexpr int crystal = 4, voucher = 39, adventure = 100001, leaders = 30003;
 
     void Enter() {
         service.isEverythingOpen = true;
         constexpr int64_t season = 1'797'199'200'000, day = 86'400'000;
-        ahead = season + 13 * day - Clock::UnixMilliseconds();  // its second pass is played
+        ahead = season + 13 * day - Clock::UnixMilliseconds();  // its second pass is current
         ServedTest::Enter();
         service.accounts.Spend(Uid(), crystal, Balance(crystal));
         Give(crystal, 500);
@@ -49,7 +49,7 @@ struct SeasonTest : SeasonWindow {
     int runs = 0;
 };
 
-TEST_F(SeasonTest, HelpIsOfferedWhereThereIsSome) {
+TEST_F(SeasonTest, RulesOpenOnThePagesThatHaveSome) {
     Enter();
     auto& window = OpenBehindStory(0);
     int helps = 0;
@@ -68,7 +68,7 @@ TEST_F(SeasonTest, HelpIsOfferedWhereThereIsSome) {
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-TEST_F(SeasonTest, TalentsOpenOverThePageThatStays) {
+TEST_F(SeasonTest, TalentsOpenOverThePage) {
     Enter();
     auto& window = OpenBehindStory(Window::Enter);
     const auto widgets = World::FindComponents<Widget>();
@@ -131,7 +131,7 @@ TEST_F(SeasonTest, TellsItsStoryOnceAndLeadsOnByTaps) {
     EXPECT_TRUE(UIPanelManager::GetPanel("SeasonStoryNotification")->IsShow());
 }
 
-TEST_F(SeasonTest, APassWhoseAnswerIsLostLendsItsPlaceToNoOther) {
+TEST_F(SeasonTest, ALostAnswerAboutAPassDoesntMixUpTheNext) {
     Enter();
     const auto& passes = SeasonConfig::Instance->Get(user->seasonAdventureData.seasonId)->BattlePassID;
     Send(SeasonPasses::BuyLevels(passes.at(0), 2));
@@ -170,7 +170,7 @@ TEST_F(SeasonTest, PassesAndLevelsAreSold) {
     EXPECT_FALSE(page.upgradeBattlePassBtn->Owner()->IsActive());
     Press(*page.track->allGetBtn);
     hand.Look("season-pass-won");
-    constexpr int forFaces = 2 * 20;  // that the account has already
+    constexpr int forFaces = 2 * 20;  // for faces that the account already has
     EXPECT_EQ(Balance(crystal), 500 - 9 * 40 + 10 + 8 * (3 + 5) + forFaces);
     CloseRewards();
     page.track->levels->GoTo(9);

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The season's window, whose story covers it at the first visit.
+// Opens the season's panel, and closes the story that covers it at the first visit.
 struct SeasonWindow : ServedTest {
     SeasonAdventureNotification& OpenBehindStory(int page) {
         auto& window = Open<SeasonAdventureNotification>(page);

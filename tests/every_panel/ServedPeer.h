@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// Brings what the game says to a service in the same process, and its answers back with the next frame. There
-// is no login and no room: the account is there.
+// Passes the game's messages to a service in the same process, and its answers back in the next frame. There
+// is no login and no room: the account is there from the start.
 class ServedPeer : public SilentPeer {
 public:
     explicit ServedPeer(Service& service) : service(service), player(service) {}

@@ -7,7 +7,8 @@
 
 namespace vobrk {
 
-// The game in the town, with the service behind it: roads from a finger's press to what an account owns.
+// Base of tests that play in the town with the service behind the game, from the press of a finger to the
+// account's goods.
 class ServedTest : public AccountFixture {
 protected:
     void SetUp() override {
@@ -50,7 +51,7 @@ protected:
         UIPanelManager::HidePanel("NewOpenGetItemsNotification");
         hand.Wait(0.5);
     }
-    // What is on its way to the game is lost, and it logs in again.
+    // Loses the messages that are on their way to the game, and logs in again.
     void LoseLine() {
         server->Lose();
         server->lateFrames = 0;
@@ -58,7 +59,7 @@ protected:
         user->disconnectInLobby = true;
         server->Return();
     }
-    // The service hears of this press, the game not of its answer.
+    // The service gets the request of this press, but the game doesn't get the answer.
     void PressAndLoseLine(const Widget& button) {
         server->lateFrames = INT_MAX;
         Press(button);
@@ -73,7 +74,7 @@ protected:
     }
 
     const Clock::Lead lead;
-    int64_t ahead = 0;  // by how many ms the service's clock is
+    int64_t ahead = 0;  // how many ms the service's clock is ahead
     Service service{{.file = "", .now = [this] { return Clock::UnixMilliseconds() + ahead; }}};
     ServedPeer* server = nullptr;
 };

@@ -9,7 +9,7 @@ namespace {
 
 using SpeakerTest = ServedTest;
 
-TEST_F(SpeakerTest, NewsRunOneAfterTheOtherAsOftenAsTheyAreMeant) {
+TEST_F(SpeakerTest, MessagesRunOneAfterAnotherAsOftenAsTheServerSays) {
     Enter();
     SceneObject* strip = World::Instantiate("^^Speaker.prefab");
     auto& speaker = *strip->GetComponent<SpeakerSubPanel>();
@@ -29,7 +29,7 @@ TEST_F(SpeakerTest, NewsRunOneAfterTheOtherAsOftenAsTheyAreMeant) {
     EXPECT_EQ(speaker.speakerText->text, "short");
     hand.Wait(7.5);
     EXPECT_EQ(speaker.speakerText->text, "short");
-    user->speakerQueue.pop_front();  // another login; what runs isn't in it any more
+    user->speakerQueue.pop_front();  // as after another login, without the text that is running
     hand.Wait(1);
     EXPECT_EQ(speaker.speakerText->text, "forty-four letters take eight seconds to run");
     hand.Wait(7);

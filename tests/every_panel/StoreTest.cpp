@@ -51,7 +51,7 @@ TEST_F(StoreTest, TheGiftOfTheDayClearsItsMark) {
     EXPECT_TRUE(IsSold(0));
 }
 
-// The question is still up when the shelves change.
+// The store gets new wares while the question is still open.
 TEST_F(StoreTest, NothingElseIsBoughtThanWhatWasAskedFor) {
     AskFor(1);
     const int before = Balance(diamond);
@@ -94,7 +94,7 @@ TEST_F(StoreTest, OpensAtTheStoreThatIsWanted) {
     Open<NewStoreNotification>("BaseCardShop");
     hand.Look("cards");
     EXPECT_EQ(store->showItem[3].nameTxt->text, "史诗碑石");
-    Open<NewStoreNotification>("DeepDarkShop");  // shut
+    Open<NewStoreNotification>("DeepDarkShop");  // closed
     EXPECT_TRUE(store->showItem[0].redImg->Owner()->IsActive());
 }
 

@@ -31,7 +31,7 @@ struct TowerTest : ServedTest {
     int runs = 0;
 };
 
-TEST_F(TowerTest, BoxesWaitOnTheFloorsThatAreReached) {
+TEST_F(TowerTest, BoxesCanBeOpenedOnTheFloorsThatWereReached) {
     Enter();
     auto* panel = &Open<TowerNotification>();
     EXPECT_TRUE(panel->lockIamgeBtn->Owner()->IsActive());
@@ -43,7 +43,7 @@ TEST_F(TowerTest, BoxesWaitOnTheFloorsThatAreReached) {
     EXPECT_EQ(panel->myBestRecordText->text, "12层");
     hand.Look("tower");
     const int before = Balance(diamond);
-    Press(*panel->levelItem[4].rewardBtn);  // floor 5 stands lowest
+    Press(*panel->levelItem[4].rewardBtn);  // floor 5 is the lowest in the list
     EXPECT_GT(Balance(diamond), before);
     hand.Look("tower-box");
     CloseRewards();
@@ -59,8 +59,8 @@ TEST_F(TowerTest, BoxesWaitOnTheFloorsThatAreReached) {
     hand.Look("tower-rank-none");
 }
 
-// The deep dark's page, with a run that was left or without.
-TEST_F(TowerTest, ARunThatWasLeftGoesOnOrIsGivenUp) {
+// The deep dark's page, with and without a run that was left.
+TEST_F(TowerTest, ARunThatWasLeftIsContinuedOrGivenUp) {
     Enter();
     user->unlockItemSet.insert(UnlockItem::EndlessMap);
     bool isThere = false;

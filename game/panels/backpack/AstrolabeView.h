@@ -7,22 +7,23 @@
 
 namespace vobrk {
 
-// Fragments flow into one plate of the astrolabe after another for as long as a finger holds the button. Each
-// plate opens a slot for a light factor. When all are lit the chest in the middle is filled, again and again.
+// While a finger holds the button, fragments flow into one plate of the astrolabe after another. Each full
+// plate opens a slot for a light factor. When all plates are full, fragments fill the chest in the middle,
+// which can be opened again and again.
 class AstrolabeView : public BaseSubPanel {
 public:
     struct StarPlate : Elements {
         EL(Image, close);
         EL(Image, open);
         EL(Image, prime);   // fragments flow into it
-        EL(Image, broken);  // for a moment when it is full
-        EL(Label, Text);    // there are no fragments
+        EL(Image, broken);  // shown for a moment when it gets full
+        EL(Label, Text);    // says that there are no fragments left
 
         void Show(bool isLit);
     };
     struct CenterBox : Elements {
         EL(Image, door);
-        EL(Image, prompt);  // it is locked
+        EL(Image, prompt);  // says that it is locked
         EL(Image, primeeffect);
         EL(Label, Text);
         EL(Image, openlight);
@@ -67,13 +68,13 @@ private:
     void OpenCenterBox();
 
     int Level = 0;               // how many plates are lit; the next one is the target, or else the chest
-    int needfactorfragment = 0;  // by the target in all; 0 until the server has said where it stands
-    int finallyPrimeNum = 0;     // fragments in it that the server knows of
-    int curPrimeNum = 0;         // with those of this press
-    int curFactorNum = 0;        // those still in hand
+    int needfactorfragment = 0;  // of the target in all; 0 until the server has answered
+    int finallyPrimeNum = 0;     // fragments in the target that the server knows of
+    int curPrimeNum = 0;         // the same with those of this press
+    int curFactorNum = 0;        // fragments that the player still has
     bool isPressed = false;
     double pressedTime = 0, repeat = 0;
-    bool PrimeFull = false;  // the finger that has filled it is still down
+    bool PrimeFull = false;  // the finger that filled the target is still down
 };
 
 }  // namespace vobrk

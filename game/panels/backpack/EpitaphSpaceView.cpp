@@ -64,7 +64,7 @@ void EpitaphSpaceView::Show(ShowType type, bool isCollapse) {
     BuildList();
 }
 
-// --- What there is
+// --- The list
 
 std::vector<EpitaphSpaceView::ItemBoxData> EpitaphSpaceView::LimitedBoxes() const {
     std::map<std::pair<int, int64_t>, ItemBoxData> groups;  // by kind, and by the days left

@@ -8,7 +8,8 @@
 
 namespace vobrk {
 
-// Boxes of one kind and, beside them, the chosen one with the choice how many of it to open.
+// The boxes that last, or those that expire. Beside the list is the chosen box, where the player says how
+// many to open.
 class EpitaphSpaceView : public BaseSubPanel {
 public:
     enum ShowType { Limited = 1, Forever };
@@ -17,7 +18,7 @@ public:
         EL(Image, icon);
         EL(Label, num);
         EL(Image, light);
-        EL(Image, time);  // it ends: red in the last week, blinking on the last day
+        EL(Image, time);  // for boxes that expire: red in the last week, blinking on the last day
         TweenPtr flicker;
     };
 
@@ -44,7 +45,7 @@ private:
     struct ItemBoxData {
         int id = 0;  // 0: an empty slot
         int num = 0;
-        int64_t endTime = 0;  // of the one that goes first; 0: they stay
+        int64_t endTime = 0;  // when the first of them expires; 0: never
 
         bool IsLimitedTime() const { return endTime != 0; }
         bool IsOver() const;
@@ -59,7 +60,7 @@ private:
     void OnOpenBtnClick();
 
     ShowType showType = Limited;
-    bool collapseItem = false;  // those of a kind lie together, whenever they end
+    bool collapseItem = false;  // boxes of a kind share a slot, whenever they expire
     std::vector<ItemBoxData> itemBoxDataList;
     int curSelectedItemIndex = 0;
 };

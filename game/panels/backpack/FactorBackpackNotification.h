@@ -5,14 +5,14 @@
 
 namespace vobrk {
 
-// All that a player has of factors, a tab for each view, and a tab that leads to their shop.
+// Everything about a player's factors: a tab for each view, and one that leads to their shop.
 class FactorBackpackNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
 
     struct FactorBtn : Elements {
         Element<Image> light{*this, "On"};
-        EL(Image, effect);  // for a moment when it is chosen
+        EL(Image, effect);  // shown for a moment when it is chosen
     };
 
     EL(Box, notificattionbg);

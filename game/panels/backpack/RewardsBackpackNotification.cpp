@@ -6,7 +6,7 @@ namespace vobrk {
 
 namespace {
 
-// The boxes that a player has still to open: those that stay, and those that are gone after a time.
+// The boxes that a player hasn't opened yet: those that last, and those that expire.
 class RewardsBackpackNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

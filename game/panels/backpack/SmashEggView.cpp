@@ -58,11 +58,11 @@ void SmashEggView::OnSmashEgg(const S2C_Smashegg& reply) {
     for (int i = 0; i < EggArray.Count(); i++) EggArray[i].SetIntact(price);
     const size_t broken = std::min(reply.smashIndexArray.size(), reply.factorIdArray.size());
     for (size_t i = 0; i < broken; i++) EggArray[reply.smashIndexArray[i]].SetBroken(reply.factorIdArray[i]);
-    if (broken == 0) UIPanelManager::HidePanel("TipsNotification");  // of an egg that is gone
+    if (broken == 0) UIPanelManager::HidePanel("TipsNotification");  // it may explain an egg that is gone
     UpdaTime();
 }
 
-// --- The next one for nothing
+// --- The next free egg
 
 void SmashEggView::CountDown() {
     if (!IsShow() || timeleft < 1) return;
@@ -101,7 +101,7 @@ void SmashEggView::OnFactorData(const S2C_FactorData& reply) {
     LogManager::LogEventToServer(30010, {"0", std::to_string(factor)});
     if (price > 0) LogManager::LogEventToServer(50004, {"0", "1", std::to_string(price)});
     UIUtils::NewOpenBox(0, {factor}, {std::to_string(factor)}, {1}, IsShow() ? blow + breaking : 0);
-    if (!IsShow()) return Send(C2S_Smashegg());  // the account knows by it when the next one is free
+    if (!IsShow()) return Send(C2S_Smashegg());  // its answer tells the account when the next egg is free
     Egg& egg = EggArray[reply.eggIndex];
     egg.BeginBrokenEgg();
     After(blow + breaking, [this, &egg, factor] {

@@ -6,8 +6,8 @@
 
 namespace vobrk {
 
-// A board of eggs, each with a factor in it that the server draws. One may be smashed for nothing now and
-// then, any other for money; when all are broken there are new ones.
+// A board of eggs. A player who smashes one gets a factor, which the server draws. From time to time one egg
+// is free, the others cost money. When all are broken, there are new ones.
 class SmashEggView : public BaseSubPanel {
 public:
     struct Egg : Elements {
@@ -20,7 +20,7 @@ public:
 
         void SetIntact(int price);
         void SetBroken(int factorId, float fadeSeconds = 0);
-        void BeginBrokenEgg();  // how it is struck and breaks
+        void BeginBrokenEgg();  // the animation of its breaking
 
     private:
         void Show(bool isBroken);
@@ -45,7 +45,7 @@ private:
     void HideBuyButtons();
 
     int price = 0;
-    int64_t timeleft = 0;  // seconds until one may be smashed for nothing
+    int64_t timeleft = 0;  // seconds until the next free egg
 };
 
 }  // namespace vobrk

@@ -71,7 +71,7 @@ void SetFace(CardFace& face, const std::string& id, int page) {
 
 }  // namespace
 
-// --- What is chosen
+// --- The details
 
 void NewCardOrSIgilExchangeDetailNotification::Awake() {
     BaseUIPanel::Awake();
@@ -111,7 +111,7 @@ void NewCardOrSIgilExchangeDetailNotification::ShowWithParams(std::string newId,
     caption->text = Utils::FormatTerm("CardExchangePieces", pieces);
 }
 
-// --- What there is
+// --- The list
 
 void NewCardExchangeNotification::Awake() {
     BaseSubPanel::Awake();

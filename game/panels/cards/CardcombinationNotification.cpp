@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-// The combos that a deck completes, and those that its editor says could be.
+// The combos that a deck completes, and those that it could still complete.
 class CardcombinationNotification : public BaseUIPanel {
 public:
     struct CardClass : CardFace {
@@ -88,7 +88,7 @@ private:
         item.SetClick([this, &row] { OnClickCombo(row); });
     }
 
-    // --- What is chosen
+    // --- The chosen card or combo
 
     void Light(const CardComboConfigRow* combo, const std::string& card) {
         for (int i = 0; i < showItem.Count(); i++) {

@@ -2,7 +2,7 @@
 
 namespace vobrk {
 
-// Tells the channel of the first decks that a new player finishes.
+// Reports the first decks that a new player finishes to the channel.
 void ReportDeckEdit();
 
 }  // namespace vobrk

@@ -5,8 +5,9 @@
 
 namespace vobrk {
 
-// All about one card: what each star does, its pieces, and the combos that it is part of. It leads through
-// the list from which it was opened, and into the deck that is being edited.
+// Everything about one card: what each star does, its pieces, and the combos that it is part of. Players can
+// go on to the next card of the list from which it was opened, and add the card to the deck that they are
+// editing.
 class NewCardBoxNotification : public BaseUIPanel {
 public:
     struct ComboCardBtn : Elements {
@@ -48,7 +49,7 @@ public:
     EL(Label, fullscaletext);
     EL(Button, upgrade);
     EL(Image, risingstar);
-    EL(Image, tableInscription);  // for a moment when it has grown
+    EL(Image, tableInscription);  // shown for a moment after it got a star
 
     EL(Button, addCardBtn);
     EL(Button, removeCardBtn);
@@ -57,7 +58,7 @@ public:
     void ShowWithParams(std::string card, int index);
     void ShowWithParams(std::string card, int index, Decks::Cards cardList);
 
-    // For the guide.
+    // For lessons.
     SceneObject* GuideGetAddCardBtn() { return addCardBtn.Object(); }
     void GuideClickAddCardBtn() { OnClickAddBtn(); }
 
@@ -80,7 +81,7 @@ private:
     std::string CardID;
     Decks::Cards CurCardList;
     int CurIndex = 0;
-    int clickIndex = 0;  // the number of stars that is looked at
+    int clickIndex = 0;  // the chosen number of stars
     int seenLevel = -1;
     Decks::Combos rows;
     Awaited raising;

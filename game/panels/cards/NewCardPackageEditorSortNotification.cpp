@@ -13,8 +13,8 @@ namespace vobrk {
 
 namespace {
 
-// The order in which a run activates the cards of a deck. The player drags them about; of somebody else's
-// deck only the first ten are shown.
+// The order in which a run activates the cards of a deck. Players change it by dragging the cards. Of
+// somebody else's deck they see only the first ten.
 class NewCardPackageEditorSortNotification : public BaseUIPanel {
 public:
     struct CardItem : CardFace {
@@ -61,7 +61,7 @@ protected:
     void OnHide() override { StopDragging(); }
 
 private:
-    // --- What there is
+    // --- The cards
 
     void ShowCards(const Decks::Cards& cards) {
         card.Fill(cards, [this](CardItem& item, const std::string& id, int index) {
@@ -72,7 +72,7 @@ private:
             item.secret->SetActive(!isShown);
             item.Root()->GetComponent<Widget>()->alpha = id == dragged ? 0.35f : 1;
             item.light->SetActive(IsInCombo(id));
-            if (!dragged.empty()) return;  // what began under a finger ends as it began
+            if (!dragged.empty()) return;  // the drag ends with the callbacks it began with
             if (!IsNeedDrag) return item.cardinfo->SetDrag({});
             item.cardinfo->SetDrag({.begin = [this, id] { OnBeginDrag(id); },
                                     .move = [this, id](Vector2 place) { OnDrag(id, place); },
@@ -138,7 +138,7 @@ private:
         carried->SetActive(false);
     }
 
-    // The order with the dragged card in the slot at this place; as it was where there is none.
+    // The order with the dragged card in the slot at this place, or the old order if there is no slot.
     Decks::Cards MovedTo(Vector2 place) {
         Decks::Cards cards = CardList;
         for (int slot = 0; slot < card.Count(); slot++) {

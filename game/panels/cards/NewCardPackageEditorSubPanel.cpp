@@ -71,7 +71,7 @@ void NewCardPackageEditorSubPanel::UpdateView() {
     cardPageNumText->text = Text("{0}/{1}", cardList.size(), PlayerNewCardPackageData::MaxPageCardNum());
 }
 
-// --- Cards come and go
+// --- Adding and removing cards
 
 void NewCardPackageEditorSubPanel::AddCardList(const Decks::Cards& cards) {
     if (std::ssize(cardList) + std::ssize(cards) > PlayerNewCardPackageData::MaxPageCardNum())

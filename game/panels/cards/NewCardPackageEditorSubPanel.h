@@ -6,11 +6,11 @@
 
 namespace vobrk {
 
-// Where a deck is put together. Nothing changes before the player is done and the service has agreed.
+// The editor of a deck. The deck changes only when the player presses "done" and the service agrees.
 class NewCardPackageEditorSubPanel : public BaseSubPanel {
 public:
     struct CardItem : CardFace {
-        EL(Image, fill);  // for a moment, when it has come
+        EL(Image, fill);  // shown for a moment after the card was added
         EL(Button, cardBtn);
         EL(Button, deleteBtn);
     };
@@ -19,10 +19,10 @@ public:
         TweenPtr blink;
     };
     Group<DeckTitle> titleRect{*this, "titleRect"};
-    EL(Box, moveRect);  // all but the title, which comes first
+    EL(Box, moveRect);  // everything except the title, which appears first
     EL(Button, cardComboGridRect);
     Rows<ComboImage> combo{*this, "combo"};
-    EL(Image, cardComboGridLightImage);  // more could be completed
+    EL(Image, cardComboGridLightImage);  // more combos could be completed
     EL(Image, cardPutInLightImage);      // where cards are dropped
     EL(Label, cardPageNumText);
     Rows<CardItem> cardItem{*this, "cardItem"};
@@ -32,16 +32,16 @@ public:
 
     std::function<void()> onChange, onClose;
 
-    void Edit(int newPage, Vector2 from);  // its title comes from there
+    void Edit(int newPage, Vector2 from);  // the title flies in from that place
     void UpdateView();
 
     const Decks::Cards& CardList() const { return cardList; }
-    Decks::Combos PossibleCombos() const;         // that it could still complete
-    void AddCardList(const Decks::Cards& cards);  // all of them, or says why not
+    Decks::Combos PossibleCombos() const;         // those that the deck could still complete
+    void AddCardList(const Decks::Cards& cards);  // says why if some can't be added
     void Remove(const std::string& card);
-    void SetOrder(const Decks::Cards& cards);  // the same ones
+    void SetOrder(const Decks::Cards& cards);  // ignored if they are other cards
 
-    // A card of the collection is carried over the panel.
+    // While a card of the collection is dragged over the panel, and when it is dropped.
     bool UpdateCardPutInLightImage(Vector2 place);
     void OnNewCardPackageCardItemEndDrag(Vector2 place, const std::string& card);
 
@@ -58,7 +58,7 @@ private:
 
     int page = 0;
     Decks::Cards cardList;
-    Decks::Cards sent;  // or as it was found
+    Decks::Cards sent;  // the cards last sent, or those when editing began
     std::string newest;
     Awaited saving;
 };

@@ -81,7 +81,7 @@ void NewCardPackageNotification::EndEdit() {
     UpdateCardScrollView(true);
 }
 
-// Gilded cards are beside the collection.
+// Gilded cards don't count for the collection.
 void NewCardPackageNotification::GetCardcollection() {
     Decks::Cards cards = AllCards();
     std::erase_if(cards, [](const std::string& id) { return CardConfig::Instance->Get(id)->IsCollect; });
@@ -177,7 +177,7 @@ void NewCardPackageNotification::Fill(CardItem& item, const std::string& card) {
     item.lockobj->SetActive(!isOwned);
     item.hook->SetActive(isInDeck);
     item.risingstar->SetActive(Decks::Owned().CanLevelUp(card));
-    item.cardbg->dragsUpright = false;  // that moves the list
+    item.cardbg->dragsUpright = false;  // dragging up or down scrolls the list
     if (IsEditing() && isOwned && !isInDeck) {
         item.cardbg->SetDrag({.begin = [this, card] { OnBeginDrag(card); },
                               .move =

@@ -9,8 +9,8 @@
 
 namespace vobrk {
 
-// The collection of cards, beside the decks that are made from it. While one of them is edited, cards are
-// carried over into it.
+// The collection of cards, and beside it the decks that are made from it. While a deck is edited, players
+// drag cards into it.
 class NewCardPackageNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -23,7 +23,7 @@ public:
         EL(Image, risingstar);  // it can get a star
         EL(UIDragItem, cardbg);
     };
-    // A line of the list: what type follows, or some of its cards.
+    // A line of the list: the title of a type, or some of its cards.
     struct CardItemGroup : Elements {
         EL(Box, CardType);
         EL(Image, typeImg);
@@ -56,7 +56,7 @@ protected:
 private:
     struct Line {
         int type;
-        Decks::Cards cards;  // none: its title
+        Decks::Cards cards;  // empty: the type's title
     };
     bool IsEditing() const { return editorIndex >= 0; }
     void Edit(int deck);
@@ -71,7 +71,7 @@ private:
     PlayerNewCardPackageData::Wanted Wanted();
 
     // The list
-    void UpdateCardScrollView(bool isAnother = false);  // then it begins at its start
+    void UpdateCardScrollView(bool isAnother = false);  // `isAnother`: from its start
     Decks::Cards ShownCards();
     void Fill(CardItemGroup& item, const Line& line);
     void Fill(CardItem& item, const std::string& card);
@@ -82,7 +82,7 @@ private:
     void StopDragging();
 
     int editorIndex = -1;  // the deck that is edited; -1: none
-    int curHaveIndex = 1;  // what the player wants to see of owned and missing ones, while none is edited
+    int curHaveIndex = 1;  // whether owned and missing cards are listed, while no deck is edited
     Decks::Cards curCardList;
     std::string dragged;
     bool isOld = false;  // the list has changed while a card of it was dragged

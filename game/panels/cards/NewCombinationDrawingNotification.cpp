@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-// What the types of cards are good for, with a page for each, and the combos that their cards make.
+// Explains the types of cards, with a page for each, and the combos that their cards make.
 class NewCombinationDrawingNotification : public BaseUIPanel {
 public:
     struct NewCardScroll : Elements {
@@ -96,7 +96,7 @@ private:
         }
     }
 
-    // A combo with its cards; a tap on one of them tells about that.
+    // Shows a combo with its cards. A tap on a card explains it.
     void UpDataCard(const CardComboConfigRow& combo, int place) {
         for (int i = 0; i < conbinationcard.Count(); i++) conbinationcard[i].light->SetActive(i == place);
         card.Fill(combo.CardConfig, [this](CombinationCard& item, const std::string& id, int index) {

@@ -21,7 +21,7 @@ const Kinds<Component>::Of<ScrollPanel> registered;
 
 constexpr float foldSeconds = 0.3f;
 
-// A login in between may have brought other decks.
+// Another login may have changed the decks meanwhile.
 const NewCardPageData* Find(int index) {
     const auto& decks = Decks::Owned().newCardPageDataList;
     return index >= 0 && index < std::ssize(decks) ? &decks[static_cast<size_t>(index)] : nullptr;

@@ -26,7 +26,7 @@ public:
 
     void UpdateView();
     void Return();                // from the editor
-    Vector2 PlaceOfOpen() const;  // of its bar, seen from the middle of the panel
+    Vector2 PlaceOfOpen() const;  // of the open deck's bar, from the middle of the panel
 
 protected:
     void Awake() override;
@@ -39,7 +39,7 @@ private:
     void OnWearBtnClick(int index);
     void OnNameBtnClick(int index);
 
-    int curOpenIndex = -1;  // none before the first look
+    int curOpenIndex = -1;  // -1 before the panel is first shown
     Awaited wearing, naming;
 };
 

@@ -80,7 +80,7 @@ void DrawnCard::Turn() {
     newobj->SetActive(isNew);
     effect->SetActive(rarity >= epic);
     if (rarity < epic) return;
-    Root()->SetSiblingIndex(0);  // its light falls behind the other cards
+    Root()->SetSiblingIndex(0);  // so that its light is behind the other cards
     effect->color = UIUtils::GetGameItemColor(rarity);
     Animate::Pop(*effect.Object(), 0.4f);
     if (rarity >= legendCard) AudioClipManager::PlayEffectSound("UI/starLevelUp");

@@ -80,7 +80,7 @@ private:
 
     void ShowTime() {
         timeText->text.clear();
-        if (Revel().endTime == 0) return;  // not told yet
+        if (Revel().endTime == 0) return;  // the server hasn't told it yet
         const auto left = UIUtils::CalculateRemainingTime2DHMS(Revel().endTime);
         if (!left) {
             timeText->text = Utils::GetTranslationSafely("已过期");

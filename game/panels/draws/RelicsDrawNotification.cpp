@@ -37,7 +37,7 @@ const RelicsPoolConfigRow* FirstOf(int parentPool) {
     return row == rows.end() ? nullptr : &*row;
 }
 
-// Its icon, then its view.
+// The pool's pictures: first its icon, then the large one.
 std::string SpriteOf(const RelicsPoolConfigRow& pool, size_t place) {
     const auto sprites = Split(pool.ParentPoolSprite, ';');
     return place < sprites.size() ? sprites[place] : "";
@@ -80,7 +80,7 @@ void RelicsDrawNotification::Awake() {
     OnReply<S2C_RefreshPlayerData>([this](const S2C_RefreshPlayerData&) { UpdateDraw(); });
 }
 
-// Whatever was moving when it was hidden has ended.
+// Hiding the panel ends its animations, so it starts without any.
 void RelicsDrawNotification::OnShow() {
     BaseUIPanel::OnShow();
     const auto& pools = RelicsPoolConfig::Instance->rowList();
@@ -97,7 +97,7 @@ void RelicsDrawNotification::OnHide() {
     result->Stop();
 }
 
-// --- What is drawn from
+// --- The pool
 
 int RelicsDrawNotification::Key() const {
     return milestoneSetting->Value5.at(static_cast<size_t>(curPoolRarity - 1));
@@ -243,7 +243,7 @@ void RelicsDrawNotification::OnDrawRelics(const S2C_RelicsDrawGet& reply) {
     light->SetEase(Ease::Linear)->OnComplete([this] { ShowResult(); });
 }
 
-// Its colour tells how rare the best of it is.
+// The colour of the light shows how rare the best relic of the draw is.
 void RelicsDrawNotification::ShowLight(int rarity, float share) {
     drawLight->color = UIUtils::GetGameItemColor(rarity).WithAlpha(std::min(1.0f, share * 1.5f));
     const float size = 0.5f + share * share * 1.4f;

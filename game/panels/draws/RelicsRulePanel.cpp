@@ -18,7 +18,8 @@ constexpr const char* titles[] = {"绝世藏品", "传说藏品", "史诗藏品"
 
 }  // namespace
 
-// What one pool of relics can bring: the relics, then their pieces, the rarest first, each with its odds.
+// What can be drawn from a pool of relics: the relics, then their pieces, the rarest first, each with its
+// probability.
 class RelicsRulePanel : public BaseUIPanel {
 public:
     struct RelicItem : Elements {

@@ -101,7 +101,7 @@ int64_t SummonCardNotification::Now() const {
     return toldTime + static_cast<int64_t>((Clock::Seconds() - toldAt) * 1000);
 }
 
-// The next one takes the place of the chosen one, or the last one that is left.
+// If the chosen pool has ended, the next one is chosen, or else the last one that is left.
 void SummonCardNotification::DropEnded() {
     const auto isEnded = [this](const Pool& pool) {
         return pool.overTime != forEver && pool.overTime <= Now();
@@ -119,7 +119,7 @@ SummonCardNotification::Pool* SummonCardNotification::Selected() {
     return pool == pools.end() ? nullptr : &*pool;
 }
 
-// --- What the player sees of it
+// --- What the player sees
 
 void SummonCardNotification::Select(const std::string& id) {
     selected = id;

@@ -5,13 +5,13 @@
 
 namespace vobrk {
 
-// Reveals what a draw of cards or a pool's gift has brought. One tap shows all of it at once.
+// Reveals the cards of a draw or of a pool's gift. A tap shows all of them at once.
 class SummonCardpoolNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
     enum State { Gift, Draw, Guide = 10 };
 
-    EL(Button, blankBtn);  // over everything, until all is there
+    EL(Button, blankBtn);  // over everything, until all cards are there
     Group<SummonOpening> neweffect{*this, "neweffect"};
     EL(Box, luckdraw);
     Numbered<DrawnCard> rewardcard{*this, "rewardcard", 10};
@@ -25,10 +25,11 @@ public:
     EL(Label, openboxtype);
     EL(Label, openboxcardname);
 
-    // The pieces stand beside the cards that came as such; behind the essence of each card is the sum.
+    // `newPieces` has the pieces for each card that the player already had. `newEssence` has the essence for
+    // each card, and then the sum.
     void ShowWithParams(std::vector<std::string> newCards, std::vector<MaterialData> newPieces,
                         std::vector<MaterialData> newEssence, int newState, std::string newPool);
-    void ShowWithParams(std::vector<std::string> newCards);  // as if drawn
+    void ShowWithParams(std::vector<std::string> newCards);  // looks like a draw, for lessons
 
 protected:
     void Awake() override;
@@ -54,7 +55,7 @@ private:
     std::string pool;
     bool isLaidOut = false;
     double completeSince = 0;  // of World::Time().unscaledTime
-    TweenPtr buttons;  // they come with the last card
+    TweenPtr buttons;          // shows the buttons after the last card
 };
 
 }  // namespace vobrk

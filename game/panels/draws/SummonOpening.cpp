@@ -52,8 +52,8 @@ void SummonOpening::Stop() {
     SetActive(false);
 }
 
-// It falls and lands softly. The light grows from the most common colour to that of the best card, then the
-// pack bursts open.
+// The pack falls and lands softly. The light grows from the most common colour to that of the best card, then
+// the pack bursts open.
 void SummonOpening::ShowPack(int rarity, float time, float end) {
     constexpr float above = 620, fall = 0.35f, burst = 0.25f;
     const float fallen = std::min(1.0f, time / fall);
@@ -80,7 +80,7 @@ void SummonOpening::Present(const std::string& id) {
     cardeffect->alpha = 0;
 }
 
-// It comes down from twice its size. The first one comes out of the pack's light.
+// A card shrinks from twice its size. The first card appears while the pack's light fades.
 void SummonOpening::ShowZoom(float share) {
     const float size = 2 - 1.1f * std::pow(share, 5.0f), shown = std::min(1.0f, share * 4);
     card.Object()->localScale = {size, size};

@@ -3,15 +3,15 @@
 
 namespace vobrk {
 
-// What is seen before the cards of a draw: their pack in a light that tells how rare the best of them is,
-// then each rare card that is new, the rarest first.
+// The animation before the cards of a draw. It shows their pack, in a light whose colour tells how rare the
+// best card is, and then each rare card that is new, the rarest first.
 class SummonOpening : public Elements {
 public:
     EL(Box, bg);
     EL(Image, rays);
     EL(Image, glow);
     EL(Image, pack);
-    EL(Box, cardMask);      // with such a card on it
+    EL(Box, cardMask);      // shows one of these cards
     EL(Image, cardeffect);  // flashes behind the card
     Group<DrawnFace> card{*this, "card"};
 

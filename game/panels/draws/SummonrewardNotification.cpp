@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// The cards that a pool's gift may be, and after how many draws it comes.
+// The cards that can be a pool's gift, and after how many draws the gift comes.
 class SummonrewardNotification : public BaseUIPanel {
 public:
     EL(Button, closebtn);

@@ -83,7 +83,7 @@ void FactorNotification::Update() {
                                       : 0);
 }
 
-// --- What there is, and what may go in
+// --- The player's factors, and which of them can be added
 
 std::map<int, int> FactorNotification::materialDic() const {
     if (!isEditor) return UserDataManager::Instance()->materialDic;
@@ -133,7 +133,7 @@ void FactorNotification::OnPlayerDisconnect() {
     };
     if (QuillonNetwork::isMasterClient()) return UpdateToTheLastOperation(stored(QuillonNetwork::player()));
     if (master || !SceneName::IsLobby()) return UpdateAssemblyFactorForce(master ? stored(*master) : Ids());
-    Isprompt = false;  // in the town, where nothing is stored
+    Isprompt = false;  // in the town the player chooses alone, and nothing is stored
     Operation(AssemblyFactorList);
 }
 
@@ -147,7 +147,8 @@ void FactorNotification::UpdateAssemblyFactorForce(const Ids& factors) {
     Operation(factors);
 }
 
-// Any client can store anything: what is no light factor or has no slot is left out.
+// Another player's client may have stored anything. So ids that aren't light factors, or have no slot, are
+// left out.
 void FactorNotification::Operation(const Ids& factors) {
     Ids known;
     for (int id : factors) {
@@ -159,7 +160,7 @@ void FactorNotification::Operation(const Ids& factors) {
     Refresh();
 }
 
-// --- Into the slots and out of them
+// --- Adding and removing
 
 void FactorNotification::Select(Selection selection) {
     selected = selection;
@@ -300,7 +301,7 @@ void FactorNotification::FlashFor(double seconds, SceneObject* effect) {
     After(seconds, [effect] { effect->SetActive(false); });
 }
 
-// --- Carrying one there or away
+// --- Dragging
 
 void FactorNotification::LetDrag(UIDragItem& icon, Selection selection) {
     if (Isprompt) return icon.SetDrag({});

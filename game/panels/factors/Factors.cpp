@@ -122,7 +122,7 @@ void FactorFace::Show(const FactorConfigRow& row, int count) {
     icon->color = look.color;
     star->SetSprite(ByStars("factorIconStar_bright", row));
     nameText->text = look.name;
-    nameText->textColor = {0.91f, 0.93f, 0.96f};  // its own colour is that of the card
+    nameText->textColor = {0.91f, 0.93f, 0.96f};  // the card has the factor's colour already
     num->SetActive(count > 1);
     num->text = Text("x{0}", count);
 }

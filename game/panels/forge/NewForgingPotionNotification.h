@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Potions that work from the beginning of the next run on.
+// Potions that work from the start of the next run.
 class NewForgingPotionNotification : public ForgePanel {
 public:
     struct PotionItem : Elements {

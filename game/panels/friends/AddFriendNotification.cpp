@@ -22,7 +22,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
-        inputField->SetText("");  // who was asked last
+        inputField->SetText("");  // removes the last name
     }
 
 private:

@@ -72,7 +72,7 @@ void FriendListSubPanel::Choose(int type) {
     Send(request);
 }
 
-// While somebody is to be deleted the rows stay where they are.
+// The list isn't updated while a delete button is shown, or the rows could move under the finger.
 void FriendListSubPanel::AskForStates() {
     UserDataManager::IsNeedFindFriend = IsShow() && types.Selected() == Friends && deletable.empty();
 }
@@ -111,7 +111,7 @@ void FriendListSubPanel::FriendItem::Show(const FriendInfo& player) {
     friendHeadIconImage->SetSprite(head ? head->SpritePath : "");
     UIUtils::SetPlayerHeadFrameNew(*friendHeadIconBgImage, player.PlayerheadFrame);
     Box* states[] = {offlineTextObj.Get(), onlineTextObj.Get(), inRoomTextObj.Get(), playingTextObj.Get(),
-                     matchTextObj.Get()};  // as UserState counts
+                     matchTextObj.Get()};  // in the order of UserState
     for (int i = 0; i < std::ssize(states); i++) states[i]->SetActive(i == player.State);
 }
 
@@ -141,7 +141,7 @@ void FriendListSubPanel::Update(FriendItem& item, const FriendInfo& player) {
     });
 }
 
-// --- The end of a friendship
+// --- Deleting a friend
 
 void FriendListSubPanel::OpenDelete(const std::string& userId) {
     deletable = userId;

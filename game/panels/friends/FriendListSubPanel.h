@@ -11,8 +11,8 @@ namespace vobrk {
 struct S2C_DeleteFriend;
 struct S2C_SeasonTeammateListInfo;
 
-// Friends and whether they are there; from a gathering room they can be invited into it. The town and the HUD
-// of a room have one each.
+// The list of friends, which shows whether they are online. A player in a gathering room can invite them into
+// it. The town and the HUD of a room have one list each.
 class FriendListSubPanel : public BaseSubPanel {
 protected:
     void Awake() override;
@@ -24,7 +24,7 @@ protected:
 
 private:
     struct FriendItem : Elements {
-        EL(Image, friendHeadIconImage);  // opens what else can be done
+        EL(Image, friendHeadIconImage);  // opens more choices
         EL(Image, friendHeadIconBgImage);
         EL(Image, detailed);
         EL(Label, friendNameText);  // opens the friend's page
@@ -49,7 +49,7 @@ private:
     void Choose(int type);
     void ShowList(std::vector<FriendInfo> players);
     void Update(FriendItem& item, const FriendInfo& player);
-    void OpenDelete(const std::string& userId);  // of nobody, if empty
+    void OpenDelete(const std::string& userId);  // empty: closes it
     void AskWhetherToDelete(const FriendInfo& player);
     void AskForStates();
 
@@ -59,8 +59,8 @@ private:
 
     Tabs types;
     std::vector<FriendInfo> shown;
-    std::string deletable;          // whose row shows the button for it
-    std::set<std::string> invited;  // since this is open
+    std::string deletable;          // whose row shows the delete button
+    std::set<std::string> invited;  // since the list was opened
 };
 
 }  // namespace vobrk

@@ -42,7 +42,7 @@ void JoinRoomNotification::OnShow() {
     After(0.5, [this] { CheckMultiplayerOnlineCode(); });
 }
 
-// Most codes come by way of another app.
+// Players usually copy the code from another app.
 void JoinRoomNotification::CheckMultiplayerOnlineCode() {
     const std::string copied = InputField::copied ? InputField::copied() : "";
     if (IsCode(copied) && inputText->text.empty()) inputText->SetText(copied);

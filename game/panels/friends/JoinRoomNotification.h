@@ -5,7 +5,8 @@
 
 namespace vobrk {
 
-// Into a friend's room by its code; and the code of the room that the player is in, to be passed on.
+// Here a player types the code of a friend's room to join it, or copies the code of the own room to pass it
+// on.
 class JoinRoomNotification : public BaseUIPanel {
 public:
     EL(Box, upObj);
@@ -17,7 +18,7 @@ public:
 
     void ShowWithParams(std::string roomid);  // empty outside rooms
 
-    // Hears all that is typed as a code. Developers' builds fill it.
+    // Is called with every text that is typed as a code. Developers' builds set it.
     static inline Kept<std::function<void(const std::string& text)>> onTyped{Lifetime::Process};
 
 protected:

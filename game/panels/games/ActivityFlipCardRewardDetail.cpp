@@ -9,7 +9,7 @@
 
 namespace vobrk {
 
-// The great prizes of all pages of the flip cards, ten at a time.
+// The main prizes of all pages of the flip cards, ten at a time.
 class ActivityFlipCardRewardDetail : public BaseUIPanel {
 public:
     struct MapBoxItem : Elements {

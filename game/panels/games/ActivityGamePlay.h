@@ -8,8 +8,9 @@
 
 namespace vobrk {
 
-// A small game on the page of the week. The account owns what is won before anything moves; what moves ends
-// with HeldRewards::Release, or with the page, which shows it at once.
+// A small game on the week's page. The account already has the prizes when the game's animation starts. The
+// animation ends with HeldRewards::Release, which shows them. If the page is closed earlier, they are shown
+// at once.
 class ActivityGamePlay : public BaseSubPanel {
 protected:
     void OnShow() override {

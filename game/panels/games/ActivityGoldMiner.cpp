@@ -18,7 +18,8 @@
 
 namespace vobrk {
 
-// A miner who looks for two big finds and the way down among a layer's stones, one by one or by himself.
+// A miner looks for two big finds and the way down under the stones of a layer. The player lets him dig once,
+// or go on by himself.
 class ActivityGoldMiner : public ActivityGamePlay {
 public:
     struct OreItem : Elements {
@@ -175,9 +176,9 @@ private:
         work.Ask<S2C_WeeklyGoldMineInfo>(request);
     }
 
-    // --- What moves
+    // --- Animations
 
-    // Stones lie a little unevenly, four in a row.
+    // Four stones in a row, placed a little unevenly.
     static Vector2 PlaceOf(int ore) {
         constexpr int inRow = 4;
         const int column = ore % inRow, row = ore / inRow;
@@ -249,7 +250,7 @@ private:
     }
 
     S2C_WeeklyGoldMineInfo data;
-    bool isDiggingOn = false;  // by himself
+    bool isDiggingOn = false;  // goes on by himself
     TweenPtr walk;
     Awaited work;
 };

@@ -13,7 +13,7 @@ public:
     EL(Image, insidePointer);
 
 protected:
-    // Once around, and on to the prize. Clockwise lowers the angle.
+    // Turns once around and then on to the prize. The angle gets smaller clockwise.
     void Turn(int stop) override {
         const float begin = Angle(), way = 360 + Normalized(begin + sector * static_cast<float>(stop));
         turn = Run([this, begin, way](float share) { Point(begin - way * share); });

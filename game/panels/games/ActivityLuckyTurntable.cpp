@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// A light runs around a ring of prizes. Until the first draw it strolls there by itself.
+// A light runs around a ring of prizes. Until the first draw it moves slowly by itself.
 class ActivityLuckyTurntable : public LotteryGame {
 protected:
     void Update() override {

@@ -19,12 +19,13 @@
 
 namespace vobrk {
 
-// The anniversary's lottery: each draw moves a gem round a cake, and whoever comes round takes it home.
+// The anniversary's lottery. Each draw also brings gems, which move a pointer round a cake. After a full
+// round the player can take the cake.
 class AnniversaryLotteryNotification : public BaseSubPanel {
 public:
     EL(Image, bg);
     EL(Countdown, timeText);
-    RewardRow item{*this, "item"};  // what may be won
+    RewardRow item{*this, "item"};  // what can be won
     EL(Box, pointRect);
     EL(Button, cakeBtn);
     EL(Image, crystalEffect);
@@ -70,7 +71,7 @@ private:
     static int Gems() {
         return UserDataManager::Instance()->anniversaryInfoData.anniversaryCakeInfoData.curNum;
     }
-    static const std::vector<int>& Exchange() {  // gems for the cake, those of a draw, the cake's box
+    static const std::vector<int>& Exchange() {  // gems for the cake, gems of a draw, the cake's box
         return BaseSettingConfig::Instance->Get("AnniversaryCrystalExchange")->Value3;
     }
 

@@ -8,7 +8,7 @@
 
 namespace vobrk {
 
-// The cake bursts into light, and out of it come the prizes. The account has them already.
+// The cake bursts in a flash of light, and the prizes appear. The account already has them.
 class AnniversaryRewardAnimNotification : public BaseUIPanel {
 public:
     struct RewardItem : Elements {
@@ -74,7 +74,7 @@ private:
             steps->Insert(at + grows, Animate::Fade(*rewardItem[i].FadeObj.Object(), 1, 0.3f));
         }
     }
-    // The cake trembles, bursts and is gone.
+    // The cake trembles, bursts and disappears.
     void Burst() {
         SceneObject &cake = *cakeAnim.Object(), &light = *fireworkEffect.Object();
         light.localScale = {0.3f, 0.3f};

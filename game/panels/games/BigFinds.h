@@ -4,8 +4,7 @@
 
 namespace vobrk {
 
-// What is most worth finding in a layer of the mine.
-// In GoldMinerLayersNotification.cpp.
+// The most valuable finds in a layer of the mine. The code is in GoldMinerLayersNotification.cpp.
 struct BigFind : Elements {
     struct Find {
         Reward reward;

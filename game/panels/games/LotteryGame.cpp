@@ -54,7 +54,7 @@ void LotteryGame::OnInfo(const S2C_WeeklyLuckyTurntableInfo& reply) {
     const int turnsTo = info.stopIndex;
     info = reply;
     if (reply.stopIndex < 0) {
-        info.stopIndex = turnsTo;  // a box was opened meanwhile
+        info.stopIndex = turnsTo;  // no draw: a box was opened, for example
         if (!isTurning) ShowScore();
         return;
     }
@@ -66,7 +66,7 @@ void LotteryGame::OnInfo(const S2C_WeeklyLuckyTurntableInfo& reply) {
 }
 
 TweenPtr LotteryGame::Run(std::function<void(float share)> move) {
-    constexpr float seconds = 2, speeding = 0.2f;  // of the time, for a third of the way
+    constexpr float seconds = 2, speeding = 0.2f;  // share of the time, in which it covers a third of the way
     TweenPtr run = Tween::Share(this, seconds, [move = std::move(move)](float time) {
         const float faster = std::min(time / speeding, 1.0f);
         const float slower = std::max(time - speeding, 0.0f) / (1 - speeding);

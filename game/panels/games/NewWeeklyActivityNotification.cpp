@@ -13,7 +13,8 @@
 
 namespace vobrk {
 
-// The week's page of the hub: its game, tasks that bring points for boxes and what the game costs, and packs.
+// The hub's page for the week. It has a small game, packs, and tasks, which bring points for boxes and the
+// game's currency.
 class NewWeeklyActivityNotification : public HubView {
 public:
     EL(Countdown, timeTxt);
@@ -45,7 +46,8 @@ private:
         return UserDataManager::Instance()->weeklyActivityData;
     }
 
-    // Another week has another game; the last one ends with what it has won.
+    // Another week has another game. The old game's page is closed then, which shows the prizes it still held
+    // back.
     void ShowGame() {
         if (Data().endTime > 0) {
             timeTxt->SetEnd(Data().endTime, [] { Send(C2S_OpenWeeklyActivityView()); });

@@ -8,7 +8,7 @@
 
 namespace vobrk {
 
-// What lies in a pack of the week, by name.
+// Lists what is in a pack of the week.
 class NewWeeklyGiftPackInfoNotification : public BaseUIPanel {
 public:
     struct Item : Elements {

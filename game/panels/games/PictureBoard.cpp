@@ -27,7 +27,7 @@ void PictureBoard::ShowCard(Card& card, int place, bool isTurned) const {
 
 void PictureBoard::Show(const std::vector<int>& cardStates, const std::vector<int>& boxStates,
                         const std::vector<Reward>& prizes) {
-    if (IsTurning()) turning->Kill(true);  // with what waits for its end
+    if (IsTurning()) turning->Kill(true);  // and runs what waits for its end
     std::vector<int> cards = cardStates;
     cards.resize(count);
     fragmentItem.Fill(cards, [&](Card& card, int state, int place) { ShowCard(card, place, state == 1); });

@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// A picture beneath cards, with boxes at the ends of their lines. A card that is turned narrows to nothing,
-// widens again and fades. Its layout has the boxes box1, box2, … and one card in a Flow.
+// A picture covered by cards, with boxes at the ends of their lines. A card that is turned gets narrow, then
+// wide again, and fades. Its layout has the boxes box1, box2, … and one card in a Flow.
 struct PictureBoard : Elements {
     struct Card : Elements {
         EL(Image, Mask);
@@ -19,11 +19,11 @@ struct PictureBoard : Elements {
     EL(Image, pitcurePoolImg);
     Rows<Card> fragmentItem{*this, "fragmentItem"};
     Numbered<UIGoodsItem> box;
-    std::function<void(int card)> onPress;  // of one that isn't turned
+    std::function<void(int card)> onPress;  // a card that isn't turned yet was pressed
 
     void Show(const std::vector<int>& cardStates, const std::vector<int>& boxStates,
               const std::vector<Reward>& prizes);
-    // After Show, which has them turned already.
+    // Plays the turning of these cards. Show must have been called before, with the cards already turned.
     void Turn(const std::vector<int>& cards, std::function<void()> onEnd);
     bool IsTurning() const { return turning && !turning->IsDead(); }
 

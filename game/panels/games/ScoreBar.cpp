@@ -13,7 +13,7 @@
 namespace vobrk {
 
 namespace {
-constexpr int again = SmallGames::scoresOnce;  // the place of what comes again and again
+constexpr int again = SmallGames::scoresOnce;  // the place of the reward that repeats
 }
 
 int ScoreBar::Within(const std::vector<int>& needed, int score, int most) {

@@ -6,18 +6,20 @@
 
 namespace vobrk {
 
-// What the score of a wheel brings: four rewards once, and one above them again and again. It grows upwards.
+// The rewards for the score of a wheel. Four can be taken once. The fifth, at the top, can be taken again and
+// again.
 class ScoreBar : public Elements {
 public:
     struct ScoreItem : Elements {
         Group<UIGoodsItem> goodsItem{*this, "goodsItem"};
         EL(Label, needScoreTxt);
         EL(Image, redDotImg);
-        EL(Slider, segment);  // from the score before it
+        EL(Slider, segment);  // from the last reward's score to this one's
     };
     Rows<ScoreItem> scoreItem{*this, "scoreItem"};
 
-    // `states` as S2C_WeeklyLuckyTurntableInfo has them; at `most` the score goes on within the last segment.
+    // `states` are those of S2C_WeeklyLuckyTurntableInfo. From `most` on, the score moves round and round in
+    // the last segment.
     void Show(const WeeklyRollConfigRow& wheel, int score, int most, const std::vector<int>& states);
     void Claim(int index);
 

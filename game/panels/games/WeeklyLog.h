@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// What players take from the activity of the week, and how many hours before its end.
+// Logs what players claim in the week's activity, and how many hours before its end.
 inline void LogOfWeek(int logEvent, int taken, const std::vector<std::string>& more = {}) {
     const UserDataManager& user = *UserDataManager::Instance();
     const auto left =

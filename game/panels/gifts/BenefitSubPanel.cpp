@@ -34,7 +34,7 @@ using Utils::GetTranslationSafely;
 using Event = EventName::GameEvent;
 
 constexpr int columnCount = 6, crystals = static_cast<int>(MoneyType::Crystal);
-constexpr int mostLoads = 5;  // of videos, in a panel's life
+constexpr int mostLoads = 5;  // of videos, while the panel lives
 constexpr int firstPack = 1000000;
 
 bool IsChain(int column) { return column == 2 || column == 5; }
@@ -50,7 +50,7 @@ std::vector<std::string> SubTabsOf(int column) {
     return names;
 }
 
-// Some packs come with the hunter's levels, one after the other, and aren't sold before.
+// Some packs are only sold after the player has reached a certain hunter level.
 bool IsForLevel(int pack) {
     const auto& levels = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
     const int reached = User().hunterLevel - FirstRanks::packs;
@@ -107,7 +107,7 @@ void BenefitSubPanel::OpenTab(int newColumn, int third) {
     if (place < std::ssize(packs)) Utils::ScrollToItem(*scrollRect, static_cast<int>(place), 0.4f);
 }
 
-// One alone needs none.
+// A single tab isn't shown.
 void BenefitSubPanel::ShowSubTabs() {
     std::vector<std::string> names = SubTabsOf(column);
     tab = std::clamp(tab, 0, std::max(0, static_cast<int>(names.size()) - 1));
@@ -212,7 +212,7 @@ void BenefitSubPanel::PlayVideo(int pack, const std::string& slot) {
     SDKController::SDKManager->OpenMoment();
 }
 
-// Others are watched elsewhere.
+// Without `video` it was watched in another panel.
 void BenefitSubPanel::OnWatched() {
     const auto watched = std::exchange(video, {});
     if (!watched) return;

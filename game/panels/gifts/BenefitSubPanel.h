@@ -6,8 +6,8 @@
 
 namespace vobrk {
 
-// Gift packs, a tab for each column of the store: free ones, ones that change, chains of which each link
-// opens the next.
+// Gift packs, with a tab for each column of the store: free packs, packs that change, and chains in which
+// each pack opens the next.
 class BenefitSubPanel : public BaseSubPanel {
 public:
     struct Tab : Elements {
@@ -15,10 +15,10 @@ public:
         EL(Image, iconImg);
     };
     struct GiftItem : GiftPack {
-        EL(Button, refreshBtn);  // another pack takes its place
+        EL(Button, refreshBtn);  // replaces it by another pack
         EL(Label, refreshText);
         EL(Button, videoBtn);   // pays with a video
-        EL(Button, lockImage);  // while the link before it is for sale
+        EL(Button, lockImage);  // the pack before it must be bought first
         EL(Image, lineImage);
     };
     Rows<Tab> columnTab{*this, "columnTab"};
@@ -53,7 +53,7 @@ private:
     Tabs columns, tabs;
     Awaited refresh, claim;
 
-    // The video that has been begun here, and what it pays for.
+    // The video that was started here, and the pack that it pays for.
     struct Video {
         int pack;
         std::string slot;

@@ -20,7 +20,7 @@ void CommonGiftPackNotification::Awake() {
     OnReply<S2C_PaymentSuccessful>([](const S2C_PaymentSuccessful&) { Send(C2S_ActivityFlipCardInfo()); });
 }
 
-// How long they are still for sale is only known from a new answer.
+// The time left isn't known exactly until the new answer comes.
 void CommonGiftPackNotification::OnShow() {
     BaseSubPanel::OnShow();
     toldAt = Clock::Seconds();

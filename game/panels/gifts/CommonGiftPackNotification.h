@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The packs of an event, as a page of it: those of the flip cards.
+// The page with the packs of the flip cards.
 class CommonGiftPackNotification : public BaseSubPanel {
 public:
     Rows<GiftPack> pack{*this, "pack"};

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// Crystals, in six sizes.
+// Packs of crystals in six sizes.
 class CrystalSubPanel : public BaseSubPanel {
 public:
     struct Item : Elements {

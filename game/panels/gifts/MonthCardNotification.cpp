@@ -63,7 +63,7 @@ void MonthCardNotification::ShowState() {
     ShowCard(*monthCard, true);
 }
 
-// The first of each costs less.
+// The first card of each kind costs less.
 void MonthCardNotification::ShowCard(Card& card, bool isForMonth) {
     const size_t place = isForMonth;
     const MonthCards::Card& packs = MonthCards::cards[place];

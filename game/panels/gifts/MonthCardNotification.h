@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// Cards for a week or a month, of which each day brings a box.
+// Cards for a week or a month. Their owner gets a box each day.
 class MonthCardNotification : public BaseSubPanel {
 public:
     struct Line : Elements {

@@ -5,7 +5,8 @@
 
 namespace vobrk {
 
-// A chain of packs for some days: each opens the next one, and has a gift beside it.
+// A chain of packs that is offered for some days. Each pack opens the next one, and has a free gift beside
+// it.
 class NewChainGiftPackNotification : public BaseUIPanel {
 public:
     struct GiftItem : GiftPack {
@@ -18,7 +19,7 @@ public:
     Rows<GiftItem> giftItem{*this, "giftItem"};
     EL(Button, closeBtn);
 
-    void Show() override;  // unless there is no such offer
+    void Show() override;  // only if there is such an offer
 
 protected:
     void Awake() override;

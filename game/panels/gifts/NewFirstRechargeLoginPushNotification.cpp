@@ -28,7 +28,7 @@ RewardState StateOf(int tier, int day) {
     return isTaken ? RewardState::Taken : RewardState::Ready;
 }
 
-// The first day that waits to be taken, or the first that is still to come.
+// The first day whose reward hasn't been taken.
 int NextDay(int tier) {
     int day = 0;
     while (day < days && StateOf(tier, day) == RewardState::Taken) day++;
@@ -103,7 +103,7 @@ void NewFirstRechargeLoginPushNotification::ShowButtons() {
 
 void NewFirstRechargeLoginPushNotification::Claim() {
     C2S_FirstRechargeGetReward request;
-    request.boxId = BoxesOf(tier).at(1);  // names the tier, whatever day it is
+    request.boxId = BoxesOf(tier).at(1);  // any day's box names the tier
     claim.Ask<S2C_FirstRechargeGetReward>(request);
 }
 

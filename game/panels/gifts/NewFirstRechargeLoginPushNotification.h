@@ -7,8 +7,7 @@
 
 namespace vobrk {
 
-// Rewards for each day on which something was bought, in stages.
-// In RechargeDaysPage.cpp.
+// Rewards for the days on which the player bought something, in stages. The code is in RechargeDaysPage.cpp.
 class RechargeDaysPage : public BaseSubPanel {
 public:
     struct Stage : Elements {
@@ -54,7 +53,7 @@ public:
     EL(Button, getBtn);
     EL(Label, tipTxt);
     EL(Button, rewardBtn);
-    EL(Button, checkIconBar);  // not again today
+    EL(Button, checkIconBar);  // don't show this again today
     EL(Image, checkIcon);
     SubPanel<RechargeDaysPage> rewardView{*this, "rewardView"};
     EL(Button, closeBtn);
@@ -70,7 +69,7 @@ private:
     void Claim();
 
     int tier = 0;
-    bool isChosen = false;  // by the player: news don't lead away from it
+    bool isChosen = false;  // the player chose the tier, so answers don't change it
     Tabs tiers;
     Awaited claim;
 };

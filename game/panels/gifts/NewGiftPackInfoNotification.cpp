@@ -22,7 +22,7 @@ const auto registered = PanelClass<NewGiftPackInfoNotification>().Sample(SampleP
 
 }  // namespace
 
-// A free pack is taken without a payment.
+// Free packs bring no payment, but a S2C_RefreshGiftPack.
 void NewGiftPackInfoNotification::Awake() {
     BaseUIPanel::Awake();
     pack->buyBtn->onPaid = [this](auto&) { Hide(); };

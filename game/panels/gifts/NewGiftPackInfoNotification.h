@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// All that can be told of a gift pack, with a word on each thing in it.
+// The details of a gift pack, with an explanation of each thing in it.
 class NewGiftPackInfoNotification : public BaseUIPanel {
 public:
     struct GiftItem : Elements {
@@ -15,7 +15,7 @@ public:
     EL(Image, background);
     Group<GiftPack> pack{*this, "pack"};
     Rows<GiftItem> giftItem{*this, "giftItem"};
-    EL(Label, lockText);  // in place of the price
+    EL(Label, lockText);  // shown instead of the price
     EL(Button, closeBtn);
 
     void ShowWithParams(const S2C_GiftPackData& data);

@@ -17,7 +17,7 @@ namespace {
 
 const auto registered = PanelClass<NewGiftPackLoginPushNotification>().Sample("NamePost", 0);
 
-// The town blanks those that aren't meant for the player.
+// The town replaces the ids of posters that this player shouldn't see by empty texts.
 std::vector<std::string> PostersLeft() {
     std::vector<std::string> posters;
     for (const std::string& id : User().loginPosterArray)

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// What is new, after a login: one poster after the other.
+// Posters about new things, shown one after another after a login.
 class NewGiftPackLoginPushNotification : public BaseUIPanel {
 public:
     EL(Image, bgImg);
@@ -14,9 +14,9 @@ public:
     EL(Label, tipsText);
     Group<PackButton> buyBtn{*this, "buyBtn"};
     EL(Button, goBtn);
-    EL(Button, notShowBtn);  // not again today
+    EL(Button, notShowBtn);  // no more posters today
     EL(Image, checkIcon);
-    EL(Button, closeBtn);  // leads to the next one
+    EL(Button, closeBtn);  // goes on to the next poster
 
     void ShowWithParams(const std::string& id, int index);
 

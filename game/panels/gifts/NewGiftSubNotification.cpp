@@ -28,7 +28,7 @@ void NewGiftSubNotification::Awake() {
     OnReply<S2C_PaymentSuccessful>([this](const S2C_PaymentSuccessful&) { ShowPacks(); });
 }
 
-// The newest level comes first.
+// The highest level that the player has reached is shown first.
 void NewGiftSubNotification::OnShow() {
     BaseUIPanel::OnShow();
     const int reached = UserDataManager::Instance()->hunterLevel - FirstRanks::packs + 1;

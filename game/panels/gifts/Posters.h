@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Posters lead to what they are about, and some sell it themselves.
+// Most posters lead to the panel they are about. Some sell a pack themselves.
 namespace vobrk::Posters {
 
 bool Leads(const std::string& poster);  // a key of LogInPosterConfig

@@ -14,7 +14,7 @@ const Kinds<Component>::Of<RechargeDaysPage> registered;
 
 using Row = NewFirstRechargeLoginRewardConfigRow;
 
-// The answer lists the days that wait to be taken.
+// The answer lists the days whose rewards can be claimed.
 RewardState StateOfDay(const Row& row, const S2C_FirstRechargeGetCumulativeInfo& info) {
     if (std::ranges::count(info.rewardDays, row.ID) > 0) return RewardState::Ready;
     return row.ID <= info.rechargeDay ? RewardState::Taken : RewardState::Short;

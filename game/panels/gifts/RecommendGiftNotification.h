@@ -8,18 +8,19 @@
 
 namespace vobrk {
 
-// Packs that are offered for some days and taken one after the other, a page for each such offer.
+// Offers of several packs that run for some days, with a page for each offer. The packs can only be taken one
+// after another.
 class RecommendGiftNotification : public BaseUIPanel {
 public:
     struct GiftpackItem : Elements {
         EL(Image, bGImg);
         EL(Label, nameText);
         RewardRow goodsItem{*this, "goodsItem"};
-        EL(Button, getBtn);  // of a free one
+        EL(Button, getBtn);  // for a free pack
         EL(Image, redDotImg);
         Group<PackButton> buyBtn{*this, "buyBtn"};
         EL(Button, lockImg);
-        EL(Image, linkIcon);  // to the next one
+        EL(Image, linkIcon);  // the chain to the next pack
     };
     struct Dot : Elements {
         EL(Image, lit);
@@ -36,7 +37,7 @@ public:
     Rows<GiftpackItem> giftSlotItem{*this, "giftSlotItem"};
     EL(Button, closeBtn);
 
-    void Show() override;  // unless there is no such offer
+    void Show() override;  // only if there is such an offer
 
 protected:
     void Awake() override;

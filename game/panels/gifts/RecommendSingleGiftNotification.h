@@ -22,7 +22,7 @@ public:
     EL(Button, rightBtn);
     EL(Button, closeBtn);
 
-    void Show() override;  // unless there is no such offer
+    void Show() override;  // only if there is such an offer
 
 protected:
     void Awake() override;

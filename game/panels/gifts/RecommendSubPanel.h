@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// What the account might like: the posters of the last login, and the ways to offers that end.
+// Recommendations: the posters of the last login, and buttons that lead to the current offers.
 class RecommendSubPanel : public BaseSubPanel {
 public:
     struct Entry : Elements {

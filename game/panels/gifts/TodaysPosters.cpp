@@ -10,7 +10,7 @@ namespace {
 int64_t Now() { return Clock::UnixMilliseconds() / 1000; }
 }  // namespace
 
-// By the device's own days.
+// The device's clock decides when the next day begins.
 bool AreOff(const Setting<std::string>& since) {
     const std::tm then = Utils::GetCurrentTime(BaseTypeTranslate::ToLong(std::string(since)));
     const std::tm now = Utils::GetCurrentTime(Now());

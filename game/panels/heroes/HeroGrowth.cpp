@@ -64,7 +64,7 @@ void HeroGrowth::Show(const MyRoleData& role) {
     ShowTalents(role);
 }
 
-// What it costs and brings.
+// The price of the next star, and what it brings.
 void HeroGrowth::ShowNextStar(const MyRoleData& role) {
     const auto* next =
         Heroes::GetPropertyConfig(Heroes::characterNameIndexDic.at(role.role), role.roleLevel + 1);

@@ -6,20 +6,19 @@
 
 namespace vobrk {
 
-// How a hero has grown: stars, with the card slots that they open, the points that they give, and its
-// talents.
+// The growth of a hero: its stars, the card slots and attribute points that stars bring, and its talents.
 struct HeroGrowth : Elements {
     struct Attribute : Elements {
         EL(Label, numText);
         EL(Button, tipsBtn);
-        EL(Image, nextImage);  // with one more point
+        EL(Image, nextImage);  // the value with one more point
         EL(Image, baseImage);
         EL(Label, addText);
         EL(Button, addBtn);
     };
     struct CardSlot : Elements {
         EL(Image, lockImage);
-        EL(Image, opened);  // for a moment
+        EL(Image, opened);  // shown for a moment when it opens
     };
     Numbered<Attribute> attribute{*this, "AttObj", 5};
     EL(Label, propertyText);
@@ -31,7 +30,7 @@ struct HeroGrowth : Elements {
     EL(Label, cardNumText);
     EL(Button, cardTipsBtn);
     Numbered<CardSlot> cardSlot{*this, "Slot", 12};
-    EL(Button, talentPage);  // leads to them
+    EL(Button, talentPage);  // opens the page of talents
     EL(Image, flowerImg);
     EL(Label, talentNameTxt);
     EL(Label, talentNumTxt);
@@ -41,8 +40,8 @@ struct HeroGrowth : Elements {
 
     void Awake();
     void Show(const MyRoleData& role);
-    void ShowStar(const MyRoleData& role);  // that it has a new one
-    void ShowPoint(int strengthenId);       // that it was spent
+    void ShowStar(const MyRoleData& role);  // plays the animation of a new star
+    void ShowPoint(int strengthenId);       // the same for a point that was spent
 
 private:
     void ShowNextStar(const MyRoleData& role);

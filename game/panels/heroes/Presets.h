@@ -4,15 +4,15 @@
 #include "game/account/Town.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 
-// A hero with a page of talents, a deck and a pet, as players keep and use them together.
+// A preset is a hero with a page of talents, a deck and a pet, which players can choose together.
 namespace vobrk::Presets {
 
-// What the account has of it; none for a hero that it doesn't know.
+// The preset with the account's data. Empty if the account doesn't have the hero.
 std::optional<PlayerData> Find(const S2C_ShortcutUseData& preset);
 PlayerData WornBy(const MyRoleData& role);
 
-// Asks for all of it to be worn, and becomes that hero.
+// Switches to the preset's hero, talents, deck and pet.
 void Use(const PlayerData& preset);
-void Play(const PlayerData& preset);  // with the deck and the pet that are worn
+void Play(const PlayerData& preset);  // only the hero and the talents
 
 }  // namespace vobrk::Presets

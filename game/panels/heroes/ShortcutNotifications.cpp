@@ -33,11 +33,11 @@ std::string NameOf(const std::string& hero) {
 
 std::string Shortened(const std::string& name) {
     const bool isLatin = std::ranges::none_of(name, [](char byte) { return byte < 0; });
-    const int longest = isLatin ? 10 : 5;  // which is as wide
+    const int longest = isLatin ? 10 : 5;  // five Chinese characters are as wide as ten letters
     return Utf16Length(name) <= longest ? name : std::string(Utf16Prefix(name, longest)) + "...";
 }
 
-// The school that most of its cards are of; of several the first.
+// The type that most of the deck's cards have. If several are equal, the first.
 const NewCardTypeConfigRow* SchoolOf(const NewCardPageData& deck) {
     std::vector<std::pair<int, int>> counts;  // by type
     for (const std::string& id : deck.newCardPackageConfig) {
@@ -77,7 +77,7 @@ void PresetFace::Show(const PlayerData& data) {
     petname->text = pet->Translate(pet->Name_TxLocalize);
 }
 
-// --- All of them
+// --- The list
 
 void NewShortcutApplicationNotification::Awake() {
     BaseUIPanel::Awake();
@@ -112,12 +112,12 @@ void NewShortcutApplicationNotification::UpdateView() {
 void NewShortcutApplicationNotification::OnClickUseBtn(const S2C_ShortcutUseData& one) {
     const std::optional<PlayerData> data = Presets::Find(one);
     if (!data) return;
-    if (data->MyCardData.newCardPackageConfig.empty()) return Toast("这套卡组还没有卡牌");  // any more
+    if (data->MyCardData.newCardPackageConfig.empty()) return Toast("这套卡组还没有卡牌");  // or no longer has any
     Presets::Use(*data);
     if (Town::IsHere()) Hide();
 }
 
-// --- One of them
+// --- The editor
 
 void NewShortcutApplicationInfoNotification::Awake() {
     BaseUIPanel::Awake();
@@ -133,7 +133,7 @@ void NewShortcutApplicationInfoNotification::ShowWithParams(int index) {
     const auto& kept = User().shortcutUseDataArrays.at(static_cast<size_t>(index));
     int role = 0, pet = 0;
     if (kept) {
-        // Its page may be offered no longer: what was learned there can be reset.
+        // The list may no longer have its page, if the player has reset the talents there.
         const std::string hero = kept->roleName;
         auto same = std::ranges::find_if(
             roles, [&](const Role& one) { return one.name == hero && one.page == kept->tanlentPageindex; });
@@ -149,7 +149,8 @@ void NewShortcutApplicationInfoNotification::ShowWithParams(int index) {
     Show();
 }
 
-// Each owned hero with each page that it has learned something on; one without any plays with its first page.
+// Offers each owned hero with each page on which it has learned something, or with its first page if there is
+// none.
 void NewShortcutApplicationInfoNotification::Offer() {
     roles.clear();
     roleList->options.clear();
@@ -201,7 +202,7 @@ void NewShortcutApplicationInfoNotification::ShowChosen() {
 
 void NewShortcutApplicationInfoNotification::OnClickSaveBtn() {
     const S2C_ShortcutUseData chosen = Chosen();
-    // Nobody can set out with it.
+    // Nobody can start a run with an empty deck.
     const auto& decks = User().newCardPackageData.newCardPageDataList;
     const auto deck = static_cast<size_t>(chosen.cardPageindex);
     if (deck >= decks.size() || decks[deck].newCardPackageConfig.empty()) return Toast("这套卡组还没有卡牌");

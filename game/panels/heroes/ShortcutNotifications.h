@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// What presets show of a hero, a deck and a pet.
+// How a preset shows its hero, deck and pet.
 struct PresetFace : Elements {
     EL(Image, head);
     EL(Label, rolename);
@@ -20,7 +20,7 @@ struct PresetFace : Elements {
     void Show(const PlayerData& preset);
 };
 
-// The presets of the account, each put on with one press.
+// The account's presets. One press uses a preset.
 class NewShortcutApplicationNotification : public BaseUIPanel {
 public:
     struct Item : Elements {
@@ -43,7 +43,7 @@ private:
     void OnClickUseBtn(const S2C_ShortcutUseData& preset);
 };
 
-// Where one of them is put together.
+// The editor of a preset.
 class NewShortcutApplicationInfoNotification : public BaseUIPanel {
 public:
     EL(Button, closeBtn);
@@ -54,7 +54,7 @@ public:
     EL(MyDropdown, petList);
     EL(Button, saveBtn);
 
-    void ShowWithParams(int index);  // of the preset, from 0
+    void ShowWithParams(int index);  // the preset's number, from 0
 
 protected:
     void Awake() override;
@@ -70,8 +70,8 @@ private:
     S2C_ShortcutUseData Chosen() const;
 
     int curindex = 0;
-    std::vector<Role> roles;        // as the lists offer them
-    std::vector<std::string> pets;  // the first one is none
+    std::vector<Role> roles;        // in the order of the dropdown lists
+    std::vector<std::string> pets;  // the first one is empty: no pet
 };
 
 }  // namespace vobrk

@@ -81,7 +81,7 @@ void StrengthenSubPanel::Awake() {
             LogManager::LogEventToServer(20004, {"0", reply.role + std::to_string(reply.skin), "0"});
     });
     OnReply<S2C_Powerup>([this](const S2C_Powerup& reply) {
-        const MyRoleData& role = HeroScreen().Role();  // who may be another by now
+        const MyRoleData& role = HeroScreen().Role();  // the player may have chosen another hero meanwhile
         growth->Show(role);
         if (reply.rtCode == ApiMessage::Success && reply.role == role.role) growth->ShowStar(role);
     });
@@ -232,7 +232,7 @@ void StrengthenSubPanel::ShowActions(const MyRoleData& role, const SkinConfigRow
     });
 }
 
-// --- In the town
+// --- Buttons that change the town
 
 void StrengthenSubPanel::Preview() {
     const std::string hero = HeroScreen().Role().role;

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// Where the sixteen talents of a page stand, by the page: their upper left corners in a frame of 1280 x 720.
+// The positions of a page's sixteen talents: their upper left corners in a frame of 1280 x 720.
 struct TalentPlace {
     int x, y;
 };

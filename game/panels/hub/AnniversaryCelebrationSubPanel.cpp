@@ -18,8 +18,8 @@
 
 namespace vobrk {
 
-// What all players have reached together in the summer's drama, and the way into it. No tab leads here until
-// that can be played.
+// Shows what all players have reached together in the summer's drama, and has the button that leads there. No
+// tab opens this page while the drama can't be played.
 class AnniversaryCelebrationSubPanel : public BaseSubPanel {
 public:
     EL(Slider, progress);
@@ -56,7 +56,7 @@ private:
         return row.PayType.empty() ? 0 : Utils::GetMoneyNum(row.PayType[0]);
     }
 
-    // The first steps of the bar take longer than they look, the last ones shorter.
+    // The bar isn't linear: it fills at different speeds in three parts.
     void UpdateProgress(int reached) {
         const auto points = static_cast<float>(reached);
         progress->SetValue(std::min(1.0f, reached <= 200000   ? points / 1000000
@@ -86,7 +86,7 @@ private:
     std::optional<S2C_RankDreamDramaSummer> ranking;
 };
 
-// What the celebration is about.
+// Explains the celebration.
 class NewAnniversaryNotification : public BaseUIPanel {
 public:
     EL(Button, closeBtn);

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The way to what an account has done since its first day.
+// Leads to the memoirs, which tell what the account has done since its first day.
 class AnniversaryMemoirsNotification : public BaseSubPanel {
 public:
     EL(Button, enterBtn);

@@ -35,8 +35,8 @@ void SendCode(const std::string& code) {
     Send(request);
 }
 
-// Beside a Button: leads to the community, or sends a code. Where there is no address it isn't shown; what a
-// code has brought once is grey from then on.
+// Makes a Button open a page of the community, or send a code for a gift. A button whose address isn't set is
+// hidden. After its code was used, a button stays grey.
 //     {"n": "gotoBtn", "use": "^^GoldButton.prefab", "parts": [["CommunityButton", {"address":
 //     "FanArtPostUrl"}]]}
 class CommunityButton : public Component {
@@ -73,7 +73,7 @@ private:
     int leastRank = 0;
 };
 
-// A page that has only such buttons. It asks for one gift at a time.
+// A page with only such buttons. It sends one code at a time.
 class CommunityPage : public BaseSubPanel {
 public:
     void Ask(const std::string& code) {

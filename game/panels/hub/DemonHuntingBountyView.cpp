@@ -13,7 +13,7 @@
 
 namespace vobrk {
 
-// The board with the day's bounties, and boxes for what they bring together.
+// The board with the day's bounties, and the boxes that their points open.
 class DemonHuntingBountyView : public BaseSubPanel {
 public:
     struct TaskItem : Elements {

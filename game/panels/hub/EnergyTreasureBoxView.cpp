@@ -17,7 +17,7 @@
 
 namespace vobrk {
 
-// Boxes that open as vitality is spent: those of the day, or those of the week.
+// Boxes that open when the player has spent enough vitality: those of the day, or those of the week.
 class EnergyTreasureBoxView : public HubView {
 public:
     struct RewardItemGroup : Elements {
@@ -53,7 +53,7 @@ protected:
     void UpdateByReconnect() override { Send(Request(onlyAsks)); }
 
 private:
-    enum Kind { Day = 1, Week };  // as the table has it
+    enum Kind { Day = 1, Week };  // the table's numbers
     static constexpr int onlyAsks = -1;
     struct Box {
         const EnergyTreasureBoxConfigRow* row;
@@ -119,12 +119,12 @@ private:
         group.lockTip->SetActive(!IsOpen());
         group.boxStateImg->SetActive(IsOpen());
         group.boxStateImg->SetSprite(Picture(static_cast<int>(box.state)));
-        // A request names no box: they open in their order, and only the next has a button.
+        // A request doesn't name a box. The service opens the next one, so only that one has a button.
         group.boxBtn->SetActive(isFirst && box.state != RewardState::Taken);
         Utils::SetUsable(*group.boxBtn, box.state == RewardState::Ready, true);
         group.boxBtn->SetClick([this, state = box.state] { Open(state); });
     }
-    // Energy itself isn't multiplied.
+    // On some days rewards are multiplied, but not energy itself.
     static void ShowTimes(UIGoodsItem& slot, int type) {
         const int times = Data().isMulti;
         slot.SetTipsTextShowOrHide(times > 1 && type != 2095 && type != 2097);

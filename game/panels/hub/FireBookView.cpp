@@ -15,7 +15,7 @@
 
 namespace vobrk {
 
-// Tasks for each of an account's first days. What they bring adds up to boxes, until the book closes.
+// Tasks for each of an account's first days. Their points open boxes, until the book closes.
 class FireBookView : public BaseSubPanel {
 public:
     struct DayButton : Elements {
@@ -117,7 +117,7 @@ private:
         claim.Ask<S2C_FireBookGetReward>(request);
     }
 
-    int clickDay = 0;  // 0: none yet
+    int clickDay = 0;  // 0: no day chosen yet
     Awaited claim;
 };
 

@@ -20,7 +20,7 @@ namespace {
 
 bool HasRank() { return User().hunterLevel > 0; }
 
-// Where the game came from decides which of its communities players can visit.
+// The channel that distributes the game decides which communities players can visit.
 const std::string* Channel() {
     const auto* row = ChannelIDConfig::Instance->TryGet(User().appid_Id);
     return row ? &row->TypeName : nullptr;
@@ -36,7 +36,7 @@ bool CanFollow() {
     return !Channel() || Channel()->empty() || with.contains(*Channel());
 }
 
-// What an account brings from another server: boxes and cards, or skins as well.
+// An account that moved here from another server brings boxes and cards, and perhaps skins.
 bool HasTransfer() {
     return User().transferData.transferPlayer == 1 || User().transferData.transferPlayer == 2;
 }
@@ -46,7 +46,7 @@ bool HasFlipCards() {
     return User().activityFlipCardInfo.season >= 1 && IsUnlocked(UnlockItem::EnergyTreasureBox);
 }
 
-// An event with a way to play of its own, while it lasts.
+// Whether this page is the current event with a mode of its own.
 bool IsEventNow(int page) {
     const auto* event = BaseSettingConfig::Instance->TryGet("ActiveActivityIsOpen");
     return event && event->Value1 != 0 && !event->Value3.empty() && event->Value3[0] == page;
@@ -143,7 +143,7 @@ std::vector<HubEntry> HubEntry::In(int tab) {
 bool HubEntry::IsOpen() const {
     const HubPage& to = HubPage::Of(page);
     if (!to.Exists() || (to.isOpen && !to.isOpen())) return false;
-    if (exchange == HubPages::Shop)  // it has an entry of its own
+    if (exchange == HubPages::Shop)  // the shop has an entry of its own
         return page == HubPages::Shop && TaskConfig::Instance->ContainsKey(exchange);
     return exchange != Exchanges::ofHighRanks || User().hunterLevel >= FirstRanks::season;
 }

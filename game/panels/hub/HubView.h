@@ -5,12 +5,12 @@
 
 namespace vobrk {
 
-// A page of the activity hub that shows one of several things, or balances that only it knows. Others are
-// plain BaseSubPanels.
+// Base of a page of the activity hub that has several entries, or chooses itself which balances the hub
+// shows. Other pages are plain BaseSubPanels.
 class HubView : public BaseSubPanel {
 public:
-    // Comes after OnShow, each time its entry is chosen: an exchange's key of TaskConfig, or the page's
-    // number.
+    // Called after OnShow, each time an entry of the page is chosen. Gets an exchange's key of TaskConfig, or
+    // the page's number.
     virtual void ShowActivity(int) {}
 
 protected:

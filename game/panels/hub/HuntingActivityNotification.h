@@ -8,8 +8,9 @@ namespace vobrk {
 
 struct S2C_Exchange;
 
-// All that is there for a time, and all that waits each day: tabs, what they lead to, and one page beside
-// them. A page is made at its first visit; from then on it is shown and hidden.
+// The activity hub: events that last for some time, and what players can do every day. On the left are tabs
+// with their entries, beside them the page of one entry. A page is created at its first visit; after that it
+// is only shown and hidden.
 class HuntingActivityNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -38,7 +39,8 @@ public:
     EL(Button, ruleBtn);
     EL(Label, titleText);
 
-    // A page by its number, -1 for the last one; of the exchanges, page 0, the one at this place.
+    // `page` is a page's number, or -1 for the last page. Page 0 has several exchanges; there `secondPage` is
+    // the place of one.
     void ShowWithParams(int page, int secondPage);
     void ShowMoney(const std::vector<int>& types);
 
@@ -58,12 +60,12 @@ private:
     Place FirstOpen(int wanted);
     const HubEntry* EntryAt(Place place);
     void Open(Place place);
-    static int ViewOf(const HubEntry& entry);  // whose number it has in `views`
+    static int ViewOf(const HubEntry& entry);  // its key in `views`
     void ShowView(const HubEntry& entry);
 
     Place chosen;
-    int seasonOfCards = 0;                  // as the tabs have it
-    std::map<int, Ref<BaseUIPanel>> views;  // by page
+    int seasonOfCards = 0;                  // for which the tabs were filled
+    std::map<int, Ref<BaseUIPanel>> views;  // by page number
 };
 
 }  // namespace vobrk

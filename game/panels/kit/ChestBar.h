@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// A bar with boxes where something is won. One that can't be taken yet shows what is in it. Its layout is
-// "^^ChestBar.prefab".
+// A bar of progress with a box at each milestone. A press on a box that can't be taken yet shows what is in
+// it. Its layout is "^^ChestBar.prefab".
 //     Group<ChestBar> chests{*this, "chests"};
 //     chests->onClaim = [this](int index) { … };
 //     chests->Show(reply.curExp, row->TaskProgress, states, row->TaskProgressBox);
@@ -20,7 +20,7 @@ public:
     Rows<Chest> chest{*this, "chest"};
     std::function<void(int index)> onClaim;
 
-    // `needed` grows; `boxes` are keys of NewTreasureConfig.
+    // `needed` is sorted; `boxes` are keys of NewTreasureConfig.
     void Show(int value, const std::vector<int>& needed, const std::vector<RewardState>& states,
               const std::vector<int>& boxes);
 

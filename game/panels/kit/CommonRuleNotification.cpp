@@ -48,7 +48,7 @@ private:
     void Fill(const CommonRuleConfigRow& row) {
         const auto& texts = row.DetailRuleArray_TxLocalize;
         titleText->text = row.Translate(row.Title_TxLocalize);
-        constexpr float heading = 62;  // with what is left free below a rule
+        constexpr float heading = 62;  // including the space below a rule
         float height = 116;
         ruleItem.Fill(row.ContentTitleArray_TxLocalize, [&](RuleItem& item, const std::string& title, int i) {
             const auto place = static_cast<size_t>(i);

@@ -10,7 +10,7 @@ void Costs::Show(PriceList newPrices) {
     prices = std::move(newPrices);
     Fill(prices, [](CostItem& item, const Price& price, int index) {
         item.goodsItem->InitGoodsItem({price.moneyType, "", 1, index});
-        item.costText->arrange = [text = item.costText.Get(), price] {  // balances change without notice
+        item.costText->arrange = [text = item.costText.Get(), price] {  // the balance can change at any time
             UIUtils::SetMoneyCostTextNew(*text, price.moneyType, price.num);
         };
         item.costText->ArrangeNow();

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// What something takes, as "have/needed", red where it is too little. Its layout is one slot in a Flow:
+// What something costs, as "have/needed", red where there isn't enough. Its layout is one slot in a Flow:
 //     {"n": "cost", "use": "^^Cost.prefab"}
 //     Costs cost{*this, "cost"};
 //     cost.Show({{2311, 3}, {100, 50}});
@@ -17,7 +17,7 @@ class Costs : public Rows<CostItem> {
 public:
     using Rows<CostItem>::Rows;
     void Show(PriceList newPrices);
-    bool IsEnough() const;  // or says what is missing
+    bool IsEnough() const;  // if not, it also tells the player what is missing
 
 private:
     PriceList prices;

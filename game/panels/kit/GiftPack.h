@@ -5,9 +5,9 @@
 
 namespace vobrk {
 
-// A gift pack on its card, as the server's list of packs says: what lies in it, what it costs, how often and
-// how long it can be bought. A touch shows its details, which sell it, too: so its panel looks again at each
-// S2C_PaymentSuccessful. Its layout is "^^GiftPack.prefab".
+// A card with a gift pack from the server's list: what is in it, what it costs, how often and how long it can
+// be bought. A touch opens its details, where it can be bought, too. So the panel must update its packs at
+// each S2C_PaymentSuccessful. Its layout is "^^GiftPack.prefab".
 //     Rows<GiftPack> pack{*this, "pack"};
 //     SortForShop(packs);
 //     pack.Fill(packs, [](GiftPack& card, auto& data, int) { card.Show(data); });
@@ -25,14 +25,16 @@ struct GiftPack : Elements {
     RewardRow goodsItem{*this, "goodsItem"};
     Group<PackButton> buyBtn{*this, "buyBtn"};
 
-    // `toldAt`: when the time left was true, by the clock; of the account's own list that is giftPacksToldAt.
+    // `toldAt`: when the server told the time left, by our clock. For the account's own list this is
+    // giftPacksToldAt.
     void Show(const S2C_GiftPackData& pack, double toldAt = Clock::Seconds());
 };
 
-// The picture that a GiftPackIconPath names, with its size or its frame behind a ";".
+// Shows the picture that a GiftPackIconPath names. Behind a ";" the path has the picture's scale or its
+// frame.
 void ShowPackIcon(Widget& icon, Widget& frame, const std::string& path);
 
 bool IsLeft(const S2C_GiftPackData& pack);
-void SortForShop(std::vector<S2C_GiftPackData>& packs);  // what is sold out comes last
+void SortForShop(std::vector<S2C_GiftPackData>& packs);  // sold-out packs come last
 
 }  // namespace vobrk

@@ -25,7 +25,7 @@ void MoneyUI::Awake() {
     BindElements(Owner());
     letterSize = moneyText->style.size;
     if (moneyType != -1) SetMoneyType(moneyType);
-    // Balances that came with it aren't told one by one.
+    // A login changes all balances at once, without an event for each.
     AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([this] {
                     if (moneyType != -1) OnMoneyChange();
                 }));
@@ -51,7 +51,7 @@ std::string MoneyUI::ChangeEvent() const {
 void MoneyUI::OnMoneyChange() {
     const std::string before = moneyText->text;
     ShowAmount();
-    // What a chest holds comes one by one, in a single moment.
+    // The goods of a chest arrive one by one within a moment, but the number should jump only once.
     if (moneyText->text != before && !(pulse && pulse->IsPlaying()))
         pulse = Animate::PunchScale(*moneyText.Object(), {0.2f, 0.2f}, 0.3f, 3);
 }
@@ -59,7 +59,7 @@ void MoneyUI::OnMoneyChange() {
 void MoneyUI::ShowAmount() {
     const int amount = Utils::GetMoneyNum(moneyType);
     moneyText->text = std::to_string(amount);
-    // One without its last digit would pass for another.
+    // A number without its last digit would look like another number.
     moneyText->style.size = letterSize;
     moneyText->style.size *= std::min(1.0f, moneyText->Size().x / moneyText->PreferredWidth());
     if (moneyType == static_cast<int>(MoneyType::Vouchers)) Owner()->SetActive(amount > 0);

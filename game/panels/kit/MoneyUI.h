@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// What the account has of a currency or material, in a bar or beside a price. The layout names it, so that
-// panels need no line for it:
+// How much the account has of a currency or material, in a bar or beside a price. The layout says which one,
+// so panels need no code for it:
 //     {"use": "^^MoneyUI.prefab", "set": {"MoneyUI": {"moneyType": 4}}}
 class MoneyUI : public EventBehaviour, public Elements {
 public:
@@ -24,7 +24,7 @@ private:
     void OnMoneyChange();
     void ShowAmount();
 
-    int moneyType = -1;  // none: whoever shows it says what
+    int moneyType = -1;  // -1: the panel calls SetMoneyType
     float letterSize = 0;
     TweenPtr pulse;
 };

@@ -47,7 +47,7 @@ void PackButton::Show(int newPack, bool newIsLeft, int newCount) {
 
 bool PackButton::HasEnough() const { return Utils::IsMoneyEnough(vouchers, Payment::Vouchers(pack, count)); }
 
-// Orders begin and end elsewhere, too.
+// The same pack may also be ordered from another panel.
 void PackButton::Look() {
     if (isBuying != Payment::Instance()->IsBuying(pack)) Show(pack, isLeft, count);
     ShowEnough(!isLeft || isBuying || HasEnough() || Payment::TakesMoney());

@@ -12,7 +12,7 @@ void Pages::Set(std::vector<Page> newPages) {
     pages = std::move(newPages);
     for (auto& panel : panels) {
         if (!panel) continue;
-        panel->Owner()->SetActive(false);  // ends what runs there before the new ones begin
+        panel->Owner()->SetActive(false);  // stops the old page before the new ones begin
         World::Destroy(panel->Owner());
     }
     panels.assign(pages.size(), {});
@@ -28,7 +28,7 @@ void Pages::Set(std::vector<Page> newPages) {
         mark->SetNode(page.mark, page.isMarkedOnce, true);
     });
     tabs.SetButtons(buttons);
-    tabs.ShowSelected(Opened());  // none at first, and not all of them
+    tabs.ShowSelected(Opened());  // otherwise all tabs would look chosen before the first visit
     tabs.onSelect = [this](int index) { Open(index); };
     Refresh();
 }

@@ -8,20 +8,21 @@
 
 namespace vobrk {
 
-// Tabs whose pages are layouts of their own, each with the BaseSubPanel that it names. A page is made at its
-// first visit; from then on it is shown and hidden.
-//     Pages pages{*this, "tab", "pages"};  // the template of the tabs, "^^PageTab.prefab", and where pages
-//     lie pages.Set({{"^^SeasonTaskPanel.prefab", "赛季任务", "SeasonAdventure_Task"}, …}); pages.Open(0);
+// Tabs whose pages are layouts of their own, each with a BaseSubPanel. A page is created at its first visit;
+// after that it is only shown and hidden.
+//     Pages pages{*this, "tab", "pages"};  // a tab, "^^PageTab.prefab", and the parent of the pages
+//     pages.Set({{"^^SeasonTaskPanel.prefab", "赛季任务", "SeasonAdventure_Task"}, …});
+//     pages.Open(0);
 class Pages {
 public:
     struct Page {
         std::string layout;
         std::string name;                   // a term
         std::string mark = {};              // of the tree of red marks
-        std::function<bool()> isOpen = {};  // none: always
-        bool isMarkedOnce = false;          // a look at the page is enough
+        std::function<bool()> isOpen = {};  // empty: always
+        bool isMarkedOnce = false;          // the first visit takes the mark away
         std::string sign = {};              // a picture beside the name
-        std::function<void()> open = {};    // instead of a page; then `layout` is that of a panel
+        std::function<void()> open = {};    // opens a panel of its own instead of a page
     };
     struct Tab : Elements {
         EL(Label, nameText);
@@ -32,15 +33,15 @@ public:
     Pages(Elements& owner, const std::string& tabs, const std::string& place)
         : tabItems(owner, tabs), holder(owner, place) {}
 
-    std::function<void(int index)> onOpen;  // a page is shown now
+    std::function<void(int index)> onOpen;  // called before a page is shown
 
     void Set(std::vector<Page> newPages);
-    void Refresh();  // which of them are open
+    void Refresh();  // shows only the tabs that are open now
     void Open(int index);
     int Opened() const { return tabs.Selected(); }
 
     template <class Panel>
-    Panel* Get(int index) const {  // none before its first visit
+    Panel* Get(int index) const {  // null before its first visit
         return dynamic_cast<Panel*>(panels.at(static_cast<size_t>(index)).Get());
     }
 

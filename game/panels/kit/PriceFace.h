@@ -6,18 +6,17 @@
 
 namespace vobrk {
 
-// The picture and the amount in the middle of buttons that sell something. It is red where there is too
-// little.
-// In PriceButton.cpp.
+// The currency's picture and the price on buttons that sell something. The price is red if there isn't
+// enough. Its code is in PriceButton.cpp.
 struct PriceFace : Elements {
     EL(Image, costImage);
     EL(Label, costNumText);
 
 protected:
-    void ShowPrice(std::string_view icon, const std::string& words);  // no icon: the words alone
+    void ShowPrice(std::string_view icon, const std::string& words);  // no icon: only the words
     void ShowEnough(bool isEnough);
 
-    std::optional<Color> plain;  // of enough, as the layout has it
+    std::optional<Color> plain;  // the layout's colour, for a price that can be paid
 };
 
 }  // namespace vobrk

@@ -59,7 +59,7 @@ void RankList::Show(std::vector<RankEntry> newEntries, const std::optional<RankE
     noneText->SetActive(entries.empty());
     own->SetActive(ownEntry.has_value());
     if (ownEntry) own->Show(*ownEntry);
-    const bool fromFirst = true;  // it may be another ranking than the last
+    const bool fromFirst = true;  // this may be another ranking than before
     places.Fill(
         static_cast<int>(entries.size()),
         [this](Row& row, int index) {

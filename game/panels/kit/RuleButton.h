@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// Beside a Button: it shows the rules of this name, a key of CommonRuleConfig, and needs no line of code.
+// Makes a Button show the rules with this key of CommonRuleConfig. It needs only this in the layout:
 //     {"use": "^^HelpButton.prefab", "parts": [["RuleButton", {"rule": "EchoDream_Introduce"}]]}
 class RuleButton : public Component {
 public:

@@ -5,12 +5,12 @@
 
 namespace vobrk {
 
-// For a button that pays and comes up beneath a finger that taps to skip something: it hears nothing for a
-// second, and for as long as the finger goes on.
+// For a button that pays and appears where the player is tapping to skip something. It ignores taps for a
+// second, and for longer if the player goes on tapping.
 class TapRest {
 public:
     void Begin() { until = Clock::Seconds() + 1; }
-    bool Holds() {  // asked at each tap
+    bool Holds() {  // to be asked at each tap
         constexpr double pause = 0.5;
         const double now = Clock::Seconds();
         if (now >= until) return false;

@@ -8,7 +8,7 @@
 
 namespace vobrk {
 
-// What waits in the game of an event, before the room's master leads everybody there.
+// The rewards of an event's mode. From here the room's master starts the run for everybody.
 class ActiveSideNotificaion : public BaseUIPanel {
 public:
     struct ItemData : Elements {
@@ -39,7 +39,8 @@ protected:
     }
 
 private:
-    // Any but the last one of the list, which is what comes next; a list of one has only that.
+    // A random scene of the list, but not the last one, which comes after the others. If the list has only
+    // one scene, that one.
     static std::string SceneOfEvent() {
         const auto& scenes = BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value2;
         const int beforeLast = static_cast<int>(scenes.size()) - 1;

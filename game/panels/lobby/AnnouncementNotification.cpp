@@ -10,7 +10,7 @@
 
 namespace vobrk {
 
-// The notice board of the login: what its channel has to tell, a tab for each notice.
+// The notice board of the login, with a tab for each notice of the channel.
 class AnnouncementNotification : public BaseUIPanel {
 public:
     struct ViewContent {
@@ -25,8 +25,8 @@ public:
     EL(ScrollRect, contentScroll);
     EL(Label, Content);
 
-    // The board's text as it came from the web: [{"btn": …, "title": …, "content": …}, …]. One that isn't
-    // such a list isn't shown.
+    // Takes the board's text from the web: [{"btn": …, "title": …, "content": …}, …]. Any other text isn't
+    // shown.
     void ShowWithParams(const std::string& data) {
         if (!ReadJsonData(data)) return;
         std::vector<Widget*> buttons;

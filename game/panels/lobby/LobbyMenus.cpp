@@ -1,4 +1,5 @@
-// The lists beside and above the buttons of the town's menu, and the ways to other players and places.
+// The lists that open beside and above buttons of the town's menu, and the buttons that lead to other players
+// and places.
 #include <span>
 
 #include "engine/ui/Animate.h"
@@ -29,7 +30,7 @@ struct Way {
     const char* name;
     const char* panel;
     std::optional<UnlockItem> unlockItem;
-    void (*go)() = nullptr;  // none: the panel needs no values
+    void (*go)() = nullptr;  // null: opens the panel without values
     const char* mark = "";
 };
 
@@ -77,7 +78,7 @@ bool HasEntries(const Element<Box>& list) {
     return false;
 }
 
-// Friends come after the first lessons.
+// Friends aren't available before the first lessons are done.
 bool IsTooEarly(const char* why) {
     if (User().hunterLevel >= 1) return false;
     Toast(why);
@@ -105,7 +106,7 @@ void NewLobbyUINotification::UpdateMenus() {
     if (open != Menu::None) Toggle(std::exchange(open, Menu::None));
 }
 
-// A second press on its button closes it.
+// A second press on the same button closes the list.
 void NewLobbyUINotification::Toggle(Menu menu) {
     open = open == menu ? Menu::None : menu;
     const bool isList = open == Menu::Looks || open == Menu::Preparation;

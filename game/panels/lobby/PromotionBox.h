@@ -6,7 +6,8 @@ namespace vobrk {
 
 struct NewHunterItemConfigRow;
 
-// What the next rank still asks for, with the way to each; once all is done, the button that brings it.
+// The conditions for the next rank, each with a button that leads there. When all are met, a button for the
+// promotion instead.
 class PromotionBox : public Elements {
 public:
     struct HunterMissionObj : Elements {

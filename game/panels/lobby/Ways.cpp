@@ -19,7 +19,7 @@ void LobbyWays::OpensHub(Widget& button, int page, bool isWanted) {
     Opens(button, "HuntingActivityNotification", isWanted && HubEntry{page, ""}.IsOpen(), page, 0);
 }
 
-// One exchange goes before all.
+// The exchange for high ranks counts as the newest.
 const TaskConfigRow* LobbyWays::OpensNewestExchange(Widget& button) {
     const std::vector<HubEntry> entries = HubEntry::In(HubEntry::Activities);
     const auto newness = [](const HubEntry& entry) {

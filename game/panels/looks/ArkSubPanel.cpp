@@ -220,7 +220,8 @@ std::vector<Widget*> ArkSubPanel::PiecesOf(int type) {
     }
 }
 
-// The chosen part has a line around it: green when it is the one on the picture, else yellow.
+// The place of the chosen part has a line around it: green if that part is on the picture, yellow if another
+// one is.
 void ArkSubPanel::Draw(const ShipBodyEffectConfigRow& part, bool isChosen) {
     const Color line = isChosen && IsOnPicture(chosenPlace) ? Color{0.45f, 1, 0.35f} : Color{1, 0.85f, 0.3f};
     int number = 0;

@@ -14,7 +14,7 @@ namespace {
 const Kinds<Component>::Of<BirthEffectSubPanel> birthEffects;
 const Kinds<Component>::Of<TrailEffectSubPanel> trailEffects;
 
-// Without a row of that name the first one is shown.
+// The id, or the first row's if the table doesn't have it.
 template <class Table>
 std::string KnownOr(const std::string& id) {
     const auto rows = Table::Instance->rowList();
@@ -90,7 +90,7 @@ void BirthEffectSubPanel::ShowItems() {
     tipTxt->text = Utils::GetTranslationSafely(isWorn ? "Ship_Use" : "Ship_NotUnlock");
 }
 
-// The hero comes in the middle of either effect.
+// The hero appears in the middle of both effects.
 void BirthEffectSubPanel::Preview() {
     constexpr float half = 0.45f;
     const auto* row = Shown();

@@ -9,7 +9,7 @@ namespace vobrk {
 
 struct BirthAndEesurrectionEffectConfigRow;
 
-// How the player appears and comes back to life, shown on the hero; some ways are for sale.
+// The effects with which the player appears and comes back to life, shown on the hero. Some are for sale.
 class BirthEffectSubPanel : public BaseSubPanel {
 public:
     Rows<LookItem> effectItem{*this, "effectItem"};
@@ -17,7 +17,7 @@ public:
     EL(Image, reliveCharacterImg);
     EL(Image, birthEffect);
     EL(Image, reliveEffect);
-    EL(Image, limitedImg);  // what is shown is owned for a time only
+    EL(Image, limitedImg);  // the shown effect is owned only for some time
     EL(Label, tipTxt);
     EL(Button, changeBtn);
     Group<PriceButton> buyBtn{*this, "buyBtn"};
@@ -41,7 +41,7 @@ private:
     TweenPtr preview;
 };
 
-// What trails behind the player.
+// The trails behind the player.
 class TrailEffectSubPanel : public BaseSubPanel {
 public:
     Rows<LookItem> trailItem{*this, "trailItem"};

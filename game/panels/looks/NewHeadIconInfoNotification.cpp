@@ -17,7 +17,7 @@ namespace vobrk {
 
 namespace {
 
-// What others see of an account: its face and frame, its title, and the emojis that it can send.
+// What other players see of an account: its face and frame, its title, and its emojis.
 class NewHeadIconInfoNotification : public BaseFullViewNotification {
 public:
     struct CosmeticItem : Elements {
@@ -86,7 +86,7 @@ private:
     static constexpr int pageCount = 4;
     enum Page { Heads, Frames, Emojis, Titles };
 
-    // A row of whatever table the page shows.
+    // A row of the table that the page shows.
     struct Cosmetic {
         std::string id, sprite, name, introduction;
         int rarity = 0;
@@ -166,9 +166,9 @@ void NewHeadIconInfoNotification::Awake() {
     });
 }
 
-// --- What there is, what is owned, what is worn
+// --- The list, what is owned, and what is in use
 
-// Those that are owned come first, in the order in which they came.
+// Owned ones come first, in the order in which the account got them.
 std::vector<NewHeadIconInfoNotification::Cosmetic> NewHeadIconInfoNotification::Listed() const {
     std::vector<Cosmetic> all = page == Heads    ? RowsOf<PlayerHeadConfig>()
                                 : page == Frames ? RowsOf<PlayerHeadFrameConfig>()
@@ -201,7 +201,7 @@ bool NewHeadIconInfoNotification::IsWorn(const std::string& id) const {
                                               : user.playerTitle);
 }
 
-// --- What is shown of it
+// --- The details
 
 void NewHeadIconInfoNotification::OnPageBtnClick(int index) {
     page = std::clamp(index, 0, pageCount - 1);
@@ -288,7 +288,7 @@ void NewHeadIconInfoNotification::ShowDetail(const Cosmetic& one, bool isOwned) 
     });
 }
 
-// --- Wearing
+// --- Using it
 
 void NewHeadIconInfoNotification::OnSaveBtnClick() {
     if (page == Heads) {
@@ -324,7 +324,7 @@ void NewHeadIconInfoNotification::OnEmojiReplayBtnClick() {
     const MyRoleData* hero = User().GetRole(std::string(User().userChooseHero));
     if (hero) ShowWalking(*emojiPlayCharacterImg, *hero);
     emojiPlayImg->SetSprite(row->SpritePath);
-    PlayAnew(*emojiPlayImg, row->IsBigEmoji ? "" : row->ResourcePath);  // big ones are no pictures
+    PlayAnew(*emojiPlayImg, row->IsBigEmoji ? "" : row->ResourcePath);  // big emojis have no animated picture
     Animate::Pop(*emojiPlayBubbleImg.Object(), 0.3f);
 }
 

@@ -5,8 +5,8 @@ namespace vobrk {
 
 struct PlayerTitleConfigRow;
 
-// A band of light that runs over a title's badge now and then, as the title's row says. It lies in a box that
-// clips.
+// A band of light that runs over a title's badge from time to time, as the title's row says. Its parent must
+// clip it.
 class SweepLight : public Image {
 public:
     void Show(const PlayerTitleConfigRow& title);
@@ -14,7 +14,7 @@ public:
 private:
     void Update() override;
 
-    float pause = 0, run = 0;  // seconds; without a run there is no light
+    float pause = 0, run = 0;  // seconds; `run` 0: no light
 };
 
 // A title on its badge, in its own colours.

@@ -9,9 +9,9 @@ namespace vobrk {
 
 // How far an account has come in the echo dream, as the service tells it.
 struct DreamLadder {
-    int layer = 1;           // that it is in
-    std::vector<int> ready;  // from the lowest to the highest layer whose reward waits
-    int ticketsLeft = 0;     // that can be bought today
+    int layer = 1;           // the current one
+    std::vector<int> ready;  // the layers whose rewards can be claimed, from the lowest on
+    int ticketsLeft = 0;     // how many can be bought today
 
     DreamLadder() = default;
     explicit DreamLadder(const S2C_EchoDream& told)
@@ -19,7 +19,7 @@ struct DreamLadder {
           ready(told.rewardType),
           ticketsLeft(told.ticketBuyNum) {}
 
-    // The last row is where it ends.
+    // The last row is the end of the ladder.
     static int Layers() { return static_cast<int>(EchoDreamNodeConfig::Instance->rowList().size()); }
     bool HasReward() const { return layer > 1 && !ready.empty(); }
 

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// What each layer of the echo dream gives once, and the next one that gives much.
+// The rewards for each layer of the echo dream, which can be taken once, and the next big one.
 class DreamRewardView : public Elements {
 public:
     struct RewardItem : Elements {
@@ -22,9 +22,9 @@ public:
     EL(Button, btnRewardClose);
 
     void Init();
-    void Open(const DreamLadder& ladder);  // at the first one that can be taken, or that is still to come
+    void Open(const DreamLadder& ladder);  // scrolls to the first that can be taken or reached next
     void Show(const DreamLadder& ladder);
-    void Claim();  // all that waits
+    void Claim();  // claims all rewards that are ready
     bool IsClaiming() const { return bool(claim); }
 
 private:

@@ -7,7 +7,7 @@ namespace vobrk {
 
 namespace {
 
-// What each place in a mode's ranking brings when its period ends.
+// The rewards for each place in a mode's ranking when its period ends.
 class RankRewards : public BaseUIPanel {
 public:
     struct Band : Elements {
@@ -19,7 +19,7 @@ public:
     Rows<Band> band{*this, "band"};
 
 protected:
-    // The setting by which the service pays, and what stands below, if anything.
+    // `bands` is the setting by which the service gives the rewards. `warning` is a text below them, or null.
     RankRewards(const char* bands, const char* warning) : bands(bands), warning(warning) {}
 
     void Awake() override {

@@ -71,7 +71,7 @@ void FundGiftNotification::Ask() {
     Send(request);
 }
 
-// The last page that has one.
+// Goes to the last page with a reward that can be claimed.
 void FundGiftNotification::GoToReward(const std::vector<S2C_FundGiftInfo>& pages) {
     for (const S2C_FundGiftInfo& data : pages) {
         const bool hasReward = std::ranges::count(data.commonReward, 1) > 0 ||

@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// The fund of the dream's echo, a page of the activity hub. Its own pages open one after the other.
+// The fund of the echo dream, a page of the activity hub. Its own pages open one after another.
 class FundGiftNotification : public BaseSubPanel {
 public:
     Rows<Pages::Tab> toggle{*this, "toggle"};

@@ -45,13 +45,13 @@ void MagicBoxManualBuyNotification::Awake() {
     };
     OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
-        // Another device may have bought it, with cards of another kind.
+        // The player may have bought it on another device, for another type of cards.
         Manual::Own().manualBuyType == Manual::None ? ShowOffers() : Begin();
     });
-    // The service knows the kind before anything can be bought.
+    // Nothing can be bought until the service has confirmed the type.
     OnReply<S2C_MagicBoxManualSelectCardType>([this](const S2C_MagicBoxManualSelectCardType& reply) {
         if (reply.rtCode != ApiMessage::Success) return Send(C2S_MagicBoxManualView());
-        Select(turnedTo);  // it may have been turned on meanwhile
+        Select(turnedTo);  // the player may have turned to another type meanwhile
     });
 }
 
@@ -65,7 +65,7 @@ void MagicBoxManualBuyNotification::Begin() {
     ShowOffers();
 }
 
-// Beginning with the one that the service has.
+// Starts the list with the type that the service has.
 void MagicBoxManualBuyNotification::ShowTypes() {
     std::vector<SelectScroll::ItemInfo> types;
     for (auto& row : NewCardTypeConfig::Instance->rowList())

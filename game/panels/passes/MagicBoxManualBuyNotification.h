@@ -7,11 +7,11 @@
 
 namespace vobrk {
 
-// Buys the manual's second track, with cards of one kind, and the levels beyond it.
+// Sells the manual's second track, for cards of one type, and its extra levels.
 class MagicBoxManualBuyNotification : public BaseUIPanel {
 public:
     EL(SelectScroll, selectScroll);
-    EL(Button, maskBtn);  // over it, once the kind is settled
+    EL(Button, maskBtn);  // over the list, once the type can't be changed
     Group<CardTypeStars> stars{*this, "stars"};
     RewardRow goldItem{*this, "goldItem"}, diamondItem{*this, "diamondItem"};
     Group<PackButton> goldBuyBtn{*this, "goldBuyBtn"}, diamondBuyBtn{*this, "diamondBuyBtn"};
@@ -21,7 +21,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
-    void UpdateByReconnect() override { Begin(); }  // the choice may be lost
+    void UpdateByReconnect() override { Begin(); }  // the request with the type may be lost
 
 private:
     void Begin();

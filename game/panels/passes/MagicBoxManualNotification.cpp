@@ -39,7 +39,7 @@ std::vector<TrackLevel> Track() {
         TrackLevel& level = levels.emplace_back();
         level.level = row.Level;
         if (!row.IsExtra) level.free = {{row.CommonType, row.CommonCard, row.CommonNum}};
-        const bool isTypeChosen = Manual::Own().manualBuyType != Manual::None;  // with the purchase
+        const bool isTypeChosen = Manual::Own().manualBuyType != Manual::None;  // fixed by the purchase
         level.paid = {Manual::SpecialOf(row, isTypeChosen ? Manual::Own().cardType : 0)};
         if (!isTypeChosen && !row.SpecialCard.empty()) level.openRarity = row.SpecialCardRarity;
         level.freeState = StateOfLevel(Manual::Own().manualItem, place, !row.IsExtra);
@@ -87,7 +87,7 @@ void MagicBoxManualNotification::Awake() {
         if (reply.rtCode == ApiMessage::Success) ShowManual();
     });
     OnReply<S2C_MagicBoxManualGain>([this](const S2C_MagicBoxManualGain& reply) {
-        if (reply.rtCode != ApiMessage::Success) return Send(C2S_MagicBoxManualView());  // taken elsewhere
+        if (reply.rtCode != ApiMessage::Success) return Send(C2S_MagicBoxManualView());  // claimed elsewhere
         ShowManual();
     });
 }
@@ -128,7 +128,7 @@ void MagicBoxManualNotification::ShowTasks() {
     });
 }
 
-// Whatever is ready, with one request.
+// Claims everything that is ready with one request.
 void MagicBoxManualNotification::ClaimAll() {
     C2S_MagicBoxManualGain request;
     for (const TrackLevel& level : Track()) {

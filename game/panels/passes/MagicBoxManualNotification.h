@@ -7,13 +7,13 @@
 
 namespace vobrk {
 
-// The card box manual: bounties raise it, and its levels hold rewards. A page of the activity hub.
+// The card box manual. Bounties raise its level, and each level has rewards. A page of the activity hub.
 class MagicBoxManualNotification : public BaseSubPanel {
 public:
     EL(Image, bookIcon);
     Group<RewardTrack> track{*this, "track"};
     EL(Button, upgradeBtn);
-    EL(Button, guideCardBtn);  // what kinds of cards there are
+    EL(Button, guideCardBtn);  // opens the overview of card types
     EL(Button, rewardBtn);
     EL(Button, taskBtn);
     EL(Box, rewardObj);
@@ -23,7 +23,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
-    void UpdateByReconnect() override { ShowManual(); }  // other tasks come with each day
+    void UpdateByReconnect() override { ShowManual(); }  // a new day brings other tasks
 
 private:
     void ShowManual();
@@ -35,7 +35,7 @@ private:
     Awaited claim, taskClaim;
 };
 
-// The same as a panel of its own.
+// The same page as a separate panel.
 class NewMagicBoxManualNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

@@ -11,7 +11,7 @@ namespace Manual {
 
 const S2C_MagicBoxManualView& Own();
 
-// What buyers get on a level: its card goes by the kind that they have chosen.
+// What buyers get on a level. The card depends on the type that they have chosen.
 Reward SpecialOf(const MagicBoxManualConfigRow& row, int cardType);
 
 }  // namespace Manual

@@ -13,7 +13,7 @@ namespace {
 
 const PanelClass<NewWarTokenBuyLevelNotification> registered;
 
-// What stands out comes first, and what is for buyers before what is for all.
+// Rewards of milestones come first. Among equals, the paid track comes before the free one.
 std::vector<Reward> RewardsOfLevels(int first, int last) {
     std::vector<Reward> rewards;
     const std::vector<TrackLevel> levels = WarToken::Levels();

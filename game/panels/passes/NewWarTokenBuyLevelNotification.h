@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Buys levels of the season's pass, and shows what they hold.
+// Sells levels of the season's pass, and shows their rewards.
 class NewWarTokenBuyLevelNotification : public BaseUIPanel {
 public:
     EL(Label, topTxt);
@@ -23,7 +23,7 @@ protected:
     void UpdateByReconnect() override { Begin(); }
 
 private:
-    void Begin();  // with one level
+    void Begin();  // starts with one level
     void ShowLevels();
 };
 

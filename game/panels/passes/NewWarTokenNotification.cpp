@@ -78,7 +78,7 @@ void NewWarTokenNotification::Awake() {
     });
     OnReply<S2C_WartokenGain>([this](const S2C_WartokenGain& reply) {
         if (reply.rtCode != ApiMessage::Success)
-            return Send(C2S_WartokenView());  // another device was faster
+            return Send(C2S_WartokenView());  // claimed on another device
         ShowPass();
         Report(reply);
     });

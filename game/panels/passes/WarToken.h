@@ -2,7 +2,7 @@
 #include "game/config/PassPacks.h"
 #include "game/panels/kit/RewardTrack.h"
 
-// What the account knows of the season's pass.
+// The account's data about the season's pass.
 namespace vobrk {
 
 struct S2C_WartokenView;

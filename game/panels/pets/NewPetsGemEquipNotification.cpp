@@ -41,7 +41,7 @@ void Panel::ShowWithParams(MyPetData data) {
     Show();
 }
 
-// Without a pet it shows the one that goes along, else any that there is.
+// If no pet was named, shows the one that follows the player, or else one that the account owns.
 void Panel::Show() {
     const auto& pets = UserDataManager::Instance()->petDataArray;
     if (shownPet.empty() && !pets.empty()) {
@@ -100,7 +100,7 @@ void Panel::ShowFromStart() {
     ShowAll();
 }
 
-// --- What there is
+// --- The view
 
 void Panel::ShowAll() {
     dropdown->SetValueWithoutNotify(kind);
@@ -183,7 +183,7 @@ void Panel::ShowSlots() {
     }
 }
 
-// --- Three of a kind
+// --- Crafting
 
 void Panel::ShowCrafting() {
     const auto* row = chosen > 0 ? &Sigils::RowOf(chosen) : nullptr;

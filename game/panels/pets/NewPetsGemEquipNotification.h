@@ -8,8 +8,8 @@
 
 namespace vobrk {
 
-// The sigils of an account. They are dragged into the slots of a pet and back, or three of a kind are made
-// into a better one.
+// The account's sigils. Players drag them into a pet's slots and back, or make a better one of three equal
+// ones.
 class NewPetsGemEquipNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -26,16 +26,16 @@ public:
         EL(Image, stateImg);  // locked or empty
         EL(UIDragItem, iconImg);
         EL(Image, nameBg);
-        EL(Label, NameTxt);  // the kind that it takes
+        EL(Label, NameTxt);  // the kind of sigil that fits
         EL(Label, TitleTxt);
         EL(Label, IntroTxt);
     };
     struct Item : Elements {
         EL(Image, bgImg);
-        EL(Image, stillImg);  // stays while the other one is dragged
+        EL(Image, stillImg);  // stays visible while iconImg is dragged
         EL(UIDragItem, iconImg);
         EL(Label, numTxt);
-        EL(Image, lightImg);  // it is the chosen one
+        EL(Image, lightImg);  // this sigil is chosen
         int sigil = 0;
     };
     Numbered<Tab> tabBtn{*this, "TabBtn", 2};
@@ -69,7 +69,7 @@ public:
     void ShowWithParams(MyPetData data);
     void Show() override;
     void OnModeBtnClick(int index);
-    // Where the next answer comes from: 0 the button here, 1 the panel that makes all.
+    // What the next answer is for: 0 the button here, 1 the panel that crafts all.
     void GetClickIndex(int type) { clickIndex = type; }
 
 protected:
@@ -78,29 +78,29 @@ protected:
     void UpdateByReconnect() override { ShowAll(); }
 
 private:
-    void ShowFromStart();  // all kinds, and the first one chosen
+    void ShowFromStart();  // lists all kinds, and chooses the first sigil
     void ShowAll();
     void ShowSlots();
     void ShowList();
     void ShowChosen();
     void ShowCrafting();
     void Choose(int sigil);
-    std::vector<int> Listed() const;  // as the mode and the filter say
+    std::vector<int> Listed() const;  // depends on the mode and the filter
 
-    // What a finger carries, and from where: a slot, or -1 for the bag.
+    // A sigil that is dragged, and the slot it comes from, or -1 for the bag.
     struct Carried {
         int sigil = 0;
         int from = -1;
         bool operator==(const Carried&) const = default;
     };
-    // SigilDrags.cpp: what fingers do with it
+    // SigilDrags.cpp: dragging
     void LetDrag(UIDragItem& icon, Carried what);
     void OnBeginDrag(Carried what);
     void OnDrag(Carried what, Vector2 place);
     void OnEndDrag(Carried what, Vector2 place);
     void StopDragging();
     bool Takes(int index, int sigil) const;
-    int SlotAt(Vector2 place);  // of those that take what is carried; -1: none
+    int SlotAt(Vector2 place);  // a slot there that the dragged sigil fits; -1: none
     bool IsInBag(Vector2 place) const;
     void LightSlots(int nearest);
     void Move(Carried what, int index);  // -1: into the bag
@@ -111,7 +111,7 @@ private:
 
     std::string shownPet;
     Mode mode = Equip;
-    int kind = 0;    // shown in the list; 0: all
+    int kind = 0;    // the kind that is listed; 0: all
     int chosen = 0;  // a sigil
     Carried carried;
     int clickIndex = 0;

@@ -25,13 +25,14 @@ using PetGrowth::mostLevels, PetGrowth::mostStars;
 
 constexpr int notForSale = static_cast<int>(MoneyType::None);
 
-// All pets there are. One goes along into the town and into runs; it is fed, gets stars and wears sigils.
+// All pets of the game. One of them follows the player through the town and into runs. Players feed pets to
+// raise their level, and give them stars and sigils.
 class NewPetsNotification : public BaseFullViewNotification {
 public:
     struct PetItem : Elements {
         EL(Image, iconImg);
-        EL(Image, ligtImg);  // it is the one shown
-        EL(Image, wornImg);  // it goes along
+        EL(Image, ligtImg);  // this pet is shown
+        EL(Image, wornImg);  // this pet follows the player
     };
     struct SkillItem : Elements {
         EL(Image, iconImg);
@@ -57,7 +58,7 @@ public:
     EL(Button, carryBtn);
     EL(Button, takeOffBtn);
     Group<PriceButton> getBtn{*this, "getBtn"};
-    EL(Button, specialGetBtn);  // in its place where it isn't for sale
+    EL(Button, specialGetBtn);  // instead of getBtn, if the pet isn't for sale
     Rows<SkillItem> skillItem{*this, "skillItem"};
     Rows<JewelItem> jewelItem{*this, "jewelItem"};
     EL(Button, checkSkillBtn);
@@ -101,14 +102,14 @@ protected:
         const auto worn = std::ranges::find(pets, true, &MyPetData::iswear);
         const auto shown = worn == pets.end() ? pets.begin() : worn;
         shownPet = shown == pets.end() ? "" : std::string(shown->petid);
-        if (opening) opening->Kill();  // it would come after all
+        if (opening) opening->Kill();  // or the explanation would still appear
         skillInfoObj->SetActive(false);
         ShowPet();
     }
 
     void UpdateByReconnect() override { ShowPet(); }
 
-    // The town shows who goes along now, and who stays.
+    // The town must show the new pet.
     void OnCloseBtnClick() override {
         BaseFullViewNotification::OnCloseBtnClick();
         Town::Instance().RecreatePlayer();
@@ -136,7 +137,7 @@ private:
         info.SetActive(true);
         const float scale = isShown ? 1 : 0;
         opening = Animate::Scale(info, {scale, scale}, 0.5f);
-        opening->OnComplete([&info, isShown] { info.SetActive(isShown); });  // it would still take taps
+        opening->OnComplete([&info, isShown] { info.SetActive(isShown); });  // it would still catch taps
     }
 
     void ShowPet() {
@@ -167,7 +168,7 @@ private:
         ShowButtons(pet);
     }
 
-    // What its level gives, then what it can do by itself.
+    // First what the pet's level gives the player, then the pet's own skills.
     void ShowSkills(const MyPetData& pet) {
         struct Skill {
             std::string icon, name, text;
@@ -228,9 +229,9 @@ private:
     }
 
     std::string shownPet;
-    bool isTaken = false;  // as was asked last
+    bool isTaken = false;  // what the last request asked for
     Awaited taking;
-    TweenPtr opening;  // of the skill's explanation, or closing
+    TweenPtr opening;  // opens or closes the skill's explanation
 };
 
 const PanelClass<NewPetsNotification> registered;

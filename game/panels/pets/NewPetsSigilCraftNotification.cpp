@@ -12,7 +12,8 @@ namespace vobrk {
 
 namespace {
 
-// Makes better ones of all sigils that it can. Before that it shows which are used, and what comes of them.
+// Crafts better sigils from all that can be used. Before that it shows which ones are used up, and the
+// result.
 class NewPetsSigilCraftNotification : public BaseUIPanel {
 public:
     Rows<UIGoodsItem> item{*this, "item"};

@@ -6,22 +6,22 @@
 
 namespace vobrk::Sigils {
 
-constexpr int Best = 4;  // of their rarities, which nothing more is made of
+constexpr int Best = 4;  // the highest rarity; these can't be crafted into better ones
 
-// Those that the account has: by kind, in each the best first.
+// The account's sigils by kind, the best first in each kind.
 std::vector<int> Owned();
-bool CanCraft();  // three of a kind
+bool CanCraft();  // the account has three equal ones
 
 const PetSigilConfigRow& RowOf(int id);
 std::string NameOf(int id);
 std::string TextOf(int id);  // what it does
 std::string PictureOf(int id);
 
-// A kind's name and picture; 0 stands for any.
+// A kind's name and picture; 0 means any kind.
 std::string KindName(int type);
 std::string KindPicture(int type);
 
-// In a slot without a picture of its own.
+// Shows a sigil in a slot that has no background.
 void Show(UIGoodsItem& item, int id, int num);
 void ShowName(Widget& text, int id);
 

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// What the server tells everybody, running through a strip from right to left, one text after the other. It
-// is there only while there is something to read.
+// The server's messages to everybody. They run through a strip from right to left, one after another. The
+// strip is hidden while there is no message.
 class SpeakerSubPanel : public BaseSubPanel {
 public:
     EL(Box, viewRect);

@@ -88,7 +88,7 @@ void AchievementNotification::OnShow() {
     firstTabs.Select(0);
 }
 
-// Wider screens have room for more in a line.
+// On wider screens more of them fit into a line.
 void AchievementNotification::LateUpdate() {
     scrollView->Content()->Owner()->GetComponent<Flow>()->limit = scrollView->Size().x;
 }

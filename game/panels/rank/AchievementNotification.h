@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// All achievements by their kinds: what has been done, when, and whose chest waits.
+// All achievements by kind: which are done, since when, and which have a chest to open.
 class AchievementNotification : public BaseFullViewNotification {
 public:
     struct AchievementItem : Elements {
@@ -19,7 +19,7 @@ public:
     EL(ScrollRect, scrollView);
     Rows<AchievementItem> achievementItem{*this, "achievementItem"};
 
-    // Trophy and icon, pale in the list as long as it isn't done.
+    // Shows trophy and icon. In the list they are pale until the achievement is done.
     static void ShowSigns(Widget& trophy, Widget& icon, const AchievementConfigRow& row, bool isPale);
 
 protected:

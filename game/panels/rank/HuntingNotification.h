@@ -5,7 +5,8 @@
 
 namespace vobrk {
 
-// The hunter's road: a flag for each rank, with what it opens and its chest, and where the account stands.
+// All hunter ranks: a flag for each, with what the rank opens and its chest, and a mark at the account's own
+// rank.
 class HuntingNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -35,12 +36,12 @@ public:
 
     EL(ScrollRect, scrollRect);
     Rows<Flag> flag{*this, "flag"};
-    EL(Box, end);  // room for the last one beside a notch
+    EL(Box, end);  // free space, so that a notch doesn't cover the last flag
     EL(Box, curLevelImageRect);
     EL(Label, CurLevel);
     Rows<Point> point{*this, "point"};
 
-    void OnClickTask(int index);  // as if that flag had been pressed
+    void OnClickTask(int index);  // does the same as pressing that flag
 
 protected:
     void Awake() override;

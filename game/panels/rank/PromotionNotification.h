@@ -5,7 +5,8 @@
 
 namespace vobrk {
 
-// What a rank asks for, with the ways there, and the promotion once all of it is done.
+// The conditions for a rank, each with a button that leads there. When all are met, the player can be
+// promoted here.
 class PromotionNotification : public BaseUIPanel {
 public:
     struct PromotionItem : Elements {
@@ -26,7 +27,7 @@ public:
 
     void ShowWithParams(const NewHunterConfigRow& row);
 
-    // For the guides.
+    // For lessons.
     void GuideClickUpgradeBtn();
     void HidePanel() { Hide(); }
 

@@ -13,7 +13,7 @@ namespace vobrk {
 void RelicStars::Show(int count) {
     for (int i = 0; i < star.Count(); i++) {
         star[i].SetSprite(i < count ? "Signs/star" : "Signs/star_off");
-        star[i].alpha = i < count ? 1 : 0.3f;  // dark ones look full on paper
+        star[i].alpha = i < count ? 1 : 0.3f;  // the dark sprite alone looks like a full star on paper
     }
 }
 

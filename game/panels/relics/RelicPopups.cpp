@@ -51,7 +51,7 @@ void RelicCompose::ShowFor(int material, int missing) {
     UpdateComposeMaterialGroup();
 }
 
-// For one where there isn't enough for that.
+// If nothing can be crafted, shows the ingredients for one.
 void RelicCompose::UpdateComposeMaterialGroup() {
     const int num = amount->Value();
     const RelicPrices::Costs costs = RelicPrices::IngredientsOf(composeMaterialId, std::max(1, num));

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// Makes one of the upgrade materials of others.
+// Crafts an upgrade material from others.
 class RelicCompose : public BaseSubPanel {
 public:
     Numbered<RelicMaterial> materialItem{*this, "materialItem", 2};
@@ -27,7 +27,7 @@ private:
     Awaited composing;
 };
 
-// Chooses whose pieces go for an awakening.
+// Lets the player choose which relics' pieces an awakening uses up.
 class RelicPiecesChoose : public BaseSubPanel {
 public:
     struct PiecesChooseGroupItem : Elements {

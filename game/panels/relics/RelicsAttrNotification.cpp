@@ -10,7 +10,7 @@
 
 namespace vobrk {
 
-// All that the account's relics and their sets give together.
+// The sum of all effects of the account's relics and their sets.
 class RelicsAttrNotification : public BaseUIPanel {
 public:
     struct RelicsAttrItem : Elements {
@@ -41,11 +41,11 @@ private:
     };
     struct Line {
         int relicsEffectType;
-        std::vector<AttrData> attrData;  // none: its title
+        std::vector<AttrData> attrData;  // empty: the type's title
     };
-    using Sums = std::vector<AttrData>;  // by their texts, in the order in which they first came
+    using Sums = std::vector<AttrData>;  // one for each text, in the order of their first relics
 
-    // The last one that adds to it says what it is.
+    // The values are added up. Suffix and type are those of the last one.
     static void Add(Sums& sums, AttrData data) {
         auto known = std::ranges::find(sums, data.attrName, &AttrData::attrName);
         if (known == sums.end()) return sums.push_back(std::move(data));

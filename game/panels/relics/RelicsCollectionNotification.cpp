@@ -67,7 +67,7 @@ void RelicsCollectionNotification::MakeTabs() {
         int id;
         std::string name, icon, mark;
     };
-    RelicsUtils::All();  // their marks come with them
+    RelicsUtils::All();  // this also creates their red marks
     std::vector<Kind> kinds;
     for (const auto& row : RelicsTypeConfig::Instance->rowList())
         kinds.push_back(
@@ -105,7 +105,7 @@ void RelicsCollectionNotification::SetFilters() {
     });
 }
 
-// --- What is shown
+// --- The list
 
 void RelicsCollectionNotification::UpdateRelicsScrollView(bool isAnother) {
     const int tab = Tab();
@@ -117,7 +117,7 @@ void RelicsCollectionNotification::UpdateRelicsScrollView(bool isAnother) {
     relicList->SetActive(tab != pieces);
     piecesList->SetActive(tab == pieces);
     tab == pieces ? ShowPieces() : ShowRelics(isAnother);
-    RedDotManager::UpdateNode("LobbyUI_Relics");  // pieces come by many ways
+    RedDotManager::UpdateNode("LobbyUI_Relics");  // pieces come from many places, so nobody else reports them
 }
 
 RelicsCollectionNotification::Ids RelicsCollectionNotification::GetRelicsList() const {
@@ -207,7 +207,7 @@ void RelicsCollectionNotification::Fill(RelicsItemGroup& item, const RelicLine& 
     });
 }
 
-// --- What can be done
+// --- Presses on relics
 
 void RelicsCollectionNotification::OnRelic(const std::string& id) {
     RelicsUtils::All().at(id).CanComplete() ? AskToComplete(id)
@@ -241,7 +241,7 @@ void RelicsCollectionNotification::OnStarUpBtn() {
     });
 }
 
-// --- The lesson
+// --- For lessons
 
 SceneObject* RelicsCollectionNotification::GetFirstRelicsBtn() {
     constexpr int belowTheFirstTitle = 1;

@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// The relics of the account: by kind, those of which there are pieces, and by sets.
+// The account's relics, with a tab for each kind, one for relics with pieces, and one for sets.
 class RelicsCollectionNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -35,7 +35,7 @@ public:
 
     void UpdateView() { UpdateRelicsScrollView(); }
 
-    // For the lesson about relics.
+    // For lessons.
     SceneObject* GetFirstRelicsBtn();
     void GuideCompleteRelics();
 
@@ -51,7 +51,7 @@ private:
     int Tab() const { return tabIds.at(static_cast<size_t>(tabs.Selected())); }
     void MakeTabs();
     void SetFilters();
-    void UpdateRelicsScrollView(bool isAnother = false);  // then the list begins at its start
+    void UpdateRelicsScrollView(bool isAnother = false);  // `isAnother`: from its start
     Ids GetRelicsList() const;
     void SortRelicsList(Ids& relics);
     void ShowPieces();

@@ -12,7 +12,7 @@
 
 namespace vobrk {
 
-// What can be drawn from each place of prayer, and how much of it the account has.
+// What can be drawn from each pool of relics, and how much of it the account has.
 class RelicsDrawCollectNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

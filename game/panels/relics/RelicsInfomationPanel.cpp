@@ -9,7 +9,7 @@
 #include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 
-// What a relic is, and what its set gives. RelicsRaising.cpp has its levels and stars.
+// Shows a relic, and what its set gives. Its levels and stars are in RelicsRaising.cpp.
 namespace vobrk {
 
 namespace {

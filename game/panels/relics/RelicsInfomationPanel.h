@@ -8,7 +8,7 @@ namespace vobrk {
 
 struct RelicsSetConfigRow;
 
-// One relic: what it and its set give, and how it gets another level or star.
+// The details of a relic: what it and its set give, and the buttons for another level or star.
 class RelicsInfomationPanel : public BaseUIPanel {
 public:
     struct SetRelic : Elements {
@@ -19,7 +19,7 @@ public:
         EL(Label, EffectName);
         EL(Label, EffectInfo);
     };
-    // Before and after; one box when nothing changes.
+    // A value before and after. If it doesn't change, there is only one box.
     struct EnhanceEffectItem : Elements {
         EL(Label, EffectInfo);
         EL(Label, CurrentLevel);
@@ -57,7 +57,7 @@ public:
     Rows<RelicMaterial> needMaterial{*this, "needMaterial"};
     EL(Button, checkAuto);
     EL(Image, autoComposeImg);
-    EL(Label, takesText);  // what goes, where the slots don't say it
+    EL(Label, takesText);  // what is used up, if the slots don't show it
     EL(Label, limitTips);
 
     EL(Box, btnGroupPart);
@@ -89,7 +89,7 @@ private:
     void UpdateInfoPanel();
     void UpdateSet(const RelicsSetConfigRow& set);
 
-    // RelicsRaising.cpp: another level or star
+    // RelicsRaising.cpp: levels and stars
     void UpdateEnhancePanel();
     void UpdateUpStarPanel();
     void UpdateEnhanceEffectItem(int nextLevel, int nextStar);
@@ -110,7 +110,7 @@ private:
     std::string relicId;
     bool isStrengthClick = false;
     View view = Info;
-    View levelUpType = Info;  // what was asked for last
+    View levelUpType = Info;  // what the last request was for
     bool isAutoCompose = false;
     std::vector<Shown> materials;
     RelicPrices::Costs chosenPieces;

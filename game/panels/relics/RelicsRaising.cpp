@@ -1,4 +1,4 @@
-// The levels and stars of a relic: before and after, and what goes for them.
+// Raises a relic's level or stars: shows the values before and after, and the costs.
 #include <algorithm>
 
 #include "game/account/connection/LogManager.h"
@@ -75,7 +75,7 @@ void RelicsInfomationPanel::UpdateEnhanceEffectItem(int toLevel, int toStar) {
     });
 }
 
-// Nothing more can be raised.
+// The relic can't be raised any further.
 void RelicsInfomationPanel::ShowEnd(const char* words) {
     UpdateEnhanceEffectItem(Relic().level, Relic().star);
     enhanceBtn->SetActive(false);

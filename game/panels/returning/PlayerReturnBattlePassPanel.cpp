@@ -26,7 +26,7 @@ void SayWhyNot(const TrackLevel& level, bool isPaid) {
 void PlayerReturnBattlePassPanel::Awake() {
     BaseSubPanel::Awake();
     unLockBtn->SetClick(&OnUnLockBtnClick);
-    // One press takes all that is reached.
+    // One press claims all rewards that have been reached.
     track->onClaimAll = [this] {
         claim.Ask<S2C_PlayerReturnBattlePassGain>(C2S_PlayerReturnBattlePassGain());
     };

@@ -14,7 +14,7 @@ namespace {
 
 const PanelClass<PlayerReturnBuyInformationPanel> registered;
 
-// The largest first.
+// Everything on the second track, the largest amounts first.
 std::vector<Reward> SpecialItems() {
     std::vector<Reward> all;
     for (const TrackLevel& level : ReturnPass::Levels())
@@ -38,7 +38,7 @@ void PlayerReturnBuyInformationPanel::OnShow() {
     BaseUIPanel::OnShow();
     specialItem.Fill(SpecialItems(), [](SpecialItem& item, const Reward& reward, int index) {
         item.icon->InitGoodsItem({reward.type, reward.config, reward.num, index});
-        item.icon->numTxt->SetActive(false);  // it stands behind the name
+        item.icon->numTxt->SetActive(false);  // the number is behind the name
         UIUtils::SetItemName(reward.config, reward.type, *item.text);
         item.text->text += Text(" x{0}", reward.num);
     });

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// Sells the second track of that pass, and shows all that it holds.
+// Sells the second track of the pass for players who come back, and shows everything on it.
 class PlayerReturnBuyInformationPanel : public BaseUIPanel {
 public:
     struct SpecialItem : Elements {

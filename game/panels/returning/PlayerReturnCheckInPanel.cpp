@@ -29,7 +29,7 @@ void PlayerReturnCheckInPanel::UpdateItem() {
     const bool isOpen = user.playerReturnData.isPlayerReturn && !user.isPlayerReturnFinishDailySign;
     auto show = [&](DayCell& cell, const PlayerReturnCheckInConfigRow& row) {
         const RewardState state = cell.Show(row.ID, RewardsOf(row.Type, row.Config, row.Num), taken, isOpen);
-        cell.Elements::SetClick([] {});  // its gifts keep their tips
+        cell.Elements::SetClick([] {});  // the click of the gifts themselves still shows their tips
         if (state == RewardState::Ready) cell.SetClick([this] { OnRewardBtnClick(); });
     };
     const auto days = PlayerReturnCheckInConfig::Instance->rowList();

@@ -23,7 +23,7 @@ void PlayerReturnGiftPackPanel::Awake() {
         SortForShop(packs);
         giftItem.Fill(packs, [](GiftPack& card, const S2C_GiftPackData& data, int) { card.Show(data); });
     });
-    // Here or in a pack's details, for vouchers or free.
+    // A pack was bought or taken, here or in its details.
     OnReply<S2C_PaymentSuccessful>([](const S2C_PaymentSuccessful&) { Ask(); });
     OnReply<S2C_RefreshGiftPack>([](const S2C_RefreshGiftPack&) { Ask(); });
 }

@@ -56,7 +56,7 @@ void PlayerReturnNotification::OnShow() {
     ShowTimeLeft();
     Send(C2S_PlayerReturn());
     if (std::exchange(wasOpened, true)) return pages.Open(0);
-    constexpr double pause = 0.15;  // the first time a page takes a moment to be made: the frame comes before
+    constexpr double pause = 0.15;  // the first page takes a moment to create, so show the frame first
     After(pause, [this] {
         if (IsShow() && pages.Opened() < 0) pages.Open(0);
     });
@@ -76,7 +76,7 @@ void PlayerReturnNotification::ShowTimeLeft() {
     countDown->text = Utils::GetTranslationSafely("本期活动已结束");
 }
 
-// What was earned and not taken comes by letter.
+// Rewards that weren't claimed come by letter.
 void PlayerReturnNotification::End() {
     Toast("本期活动已结束");
     UIPanelManager::HidePanel("PlayerReturnBuyInformationPanel");

@@ -5,7 +5,8 @@
 
 namespace vobrk {
 
-// What waits for players who come back after a while, as long as it is there: a page for each thing.
+// Gifts and tasks for players who come back after a long time, with a page for each. They end after some
+// time.
 class PlayerReturnNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -14,7 +15,7 @@ public:
     EL(Countdown, countDown);
     Pages pages{*this, "pageTab", "pages"};
 
-    static void HideMainView();  // for pages that lead elsewhere
+    static void HideMainView();  // for buttons that lead to other panels
 
 protected:
     void Awake() override;

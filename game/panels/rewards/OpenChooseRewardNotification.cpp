@@ -37,7 +37,7 @@ void OpenChooseRewardNotification::ShowWithParams(int chooseGiftID, int chooseGi
     ShowChoice();
 }
 
-// A few things stand in the middle; from the third row on they scroll.
+// Centres a few things. More than two rows must be scrolled.
 void OpenChooseRewardNotification::FitTo(int count) {
     constexpr int columns = 5;
     constexpr float width = 178, height = 236, around = 226;
@@ -52,14 +52,14 @@ void OpenChooseRewardNotification::ShowItem(ChooseItem& item, size_t index) {
     item.nameText->text = NameOf(index, config);
     item.SetClick([this, index] { OnClick(index); });
     item.goodsItem->SetClick([this, index] { OnClick(index); });
-    item.chooseNode->SetClick([] {});  // beside its buttons
+    item.chooseNode->SetClick([] {});  // so that a press beside its buttons does nothing
     item.count.onChange = [this, index](int count) {
         chosen[index] = count;
         ShowChoice();
     };
 }
 
-// Boxes may have names of their own for what is inside.
+// A box may have names of its own for the things in it.
 std::string OpenChooseRewardNotification::NameOf(size_t index, const std::string& config) const {
     const int type = box->ForUIType[index];
     const GoodsType kind{type};

@@ -23,7 +23,7 @@ namespace {
 
 using Item = OpenTreasureItemConfigRow;
 
-// The kinds that look unlike all others.
+// The kinds of things that are shown in a special way.
 constexpr int diamonds = 0, feature = 3, school = 4, card = 5, crystals = 6;
 
 std::string SoundOf(int kind) {
@@ -47,7 +47,7 @@ std::string PictureOf(const Item& item) {
 
 }  // namespace
 
-// What lies in a treasure, or what a new rank opens, one thing after the other.
+// Shows what is in a treasure, or what a new rank opens, one thing after another.
 class OpenTreasureNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -55,7 +55,7 @@ public:
     EL(Image, treasureImage);
     EL(Box, itemObj);
     EL(Image, raysImage);
-    EL(Image, eventImage);  // behind what an event gives
+    EL(Image, eventImage);  // behind rewards of an event
     EL(Label, getText);
     EL(Image, iconImage);
     Group<CardFace> card{*this, "card"};
@@ -143,7 +143,7 @@ private:
 
     std::vector<Item> items;
     size_t next = 0;
-    int32_t opening = -1;  // the timer of a treasure that is still shut
+    int32_t opening = -1;  // the timer until the treasure opens
 };
 
 namespace {

@@ -9,12 +9,12 @@ namespace vobrk {
 
 namespace UIUtils {
 
-// What a box that opens with an animation announces, and what kind of thing that is. Its rows number the
-// kinds in their own way. `diamonNum` is how many; -1: as the row says.
+// The name and the kind of a thing from a box that opens with an animation. `diamonNum` is the amount; -1
+// takes it from the row, which also has its own numbers for the kinds.
 std::string GetOpenTreasureItemName(const OpenTreasureItemConfigRow& row, std::string& typeName,
                                     int diamonNum = -1);
 
-// What it is as a good. None for features and schools of cards, which nobody owns.
+// The thing as a good. Empty for features and types of cards, which aren't goods.
 std::optional<Goods> FindOpenTreasureGoods(const OpenTreasureItemConfigRow& row);
 
 }  // namespace UIUtils

@@ -14,7 +14,7 @@ std::string FirstSceneOfChapter() {
                 chapter >= 1 && chapter <= 3 ? 2 * chapter : 0);
 }
 
-// The last chapter's run is begun with one of three difficulties.
+// The choice between three difficulties, which starts a run of the last chapter.
 class GameRoomMapLevelNotification : public BaseUIPanel {
 public:
     EL(Button, closeBtn);
@@ -27,7 +27,7 @@ protected:
             levelBtn[i].SetClick(
                 [i] { RoomCustomDataManager::Instance()->SetPlayerSelectChapterDifficulty(i + 1); });
         }
-        // Once the whole room knows it.
+        // The run starts when the whole room knows the difficulty.
         AddListener(EventName::RoomDataEvent::OnChapterDifficulty,
                     On(this, &GameRoomMapLevelNotification::OnEnterCallBack));
     }

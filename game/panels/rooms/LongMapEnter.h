@@ -2,7 +2,7 @@
 
 namespace vobrk {
 
-// The room's master leads everybody into its long run, as the entry panel's button does.
+// Starts the hunt for everybody in the room, like the entry panel's button. For the room's master.
 void EnterLongMap();
 
 }  // namespace vobrk

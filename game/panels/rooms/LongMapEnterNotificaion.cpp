@@ -29,7 +29,8 @@ const Look& LookOf(int difficulty) {
     return looks[difficulty == 1 || difficulty == 2 ? difficulty : 0];
 }
 
-// The chosen light factors make the run harder; what they and the run cost is paid on entering it.
+// The first scene depends on the number of light factors, which make the run harder. The run and the factors
+// are paid for when the scene begins.
 std::string FirstScene() {
     constexpr int Beginners = 3;
     const RoomState& run = *RoomCustomDataManager::Instance();
@@ -39,7 +40,7 @@ std::string FirstScene() {
                 RoomState::Of(run.playerSelectLightFactorDic, OwnNumber()).size());
 }
 
-// What the room's master sees before a long run: how it is, and what it gives.
+// Describes the hunt and its rewards to the room's master before it starts.
 class LongMapEnterNotificaion : public BaseUIPanel {
 public:
     EL(Button, closeBtn);

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// The money that a kind of run gives, and how much of each.
+// The currencies that a kind of run gives, and how much of each.
 class RewardGridPanel : public Elements {
 public:
     void Show(const std::string& gameTypeMap);  // a key of GameTypeRewardIntroduceConfig

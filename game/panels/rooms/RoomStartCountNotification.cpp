@@ -71,7 +71,7 @@ void RoomStartCountNotification::OnShow() {
     count(first);
     for (int second = 1; second <= first; second++)
         timers.push_back(After(second, [=] { count(first - second); }));
-    // The start leads to another scene; whoever is still here has missed it.
+    // The start leads to another scene. A player who is still here has missed it.
     timers.push_back(After(5.5, [this] {
         Hide();
         Toast("网络异常");
@@ -85,7 +85,7 @@ void RoomStartCountNotification::OnHide() {
 
 void RoomStartCountNotification::UpdateDifficulty() {
     const RoomState& run = *RoomCustomDataManager::Instance();
-    constexpr int OfChapters = 3;  // each chapter has its own then
+    constexpr int OfChapters = 3;  // the difficulty that depends on the chapter
     const bool isChapter = run.gameType == GameType::LongMap && run.difficulty == OfChapters;
     difficultyObj->SetActive(isChapter || run.gameType == GameType::SZBattle);
     factorObj->SetActive(isChapter);

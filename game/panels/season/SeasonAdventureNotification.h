@@ -5,8 +5,7 @@
 
 namespace vobrk {
 
-// The season: its run, and behind tabs all that belongs to it. A page has its tab as soon as its layout is
-// there.
+// The season: the way into its run, and a tab for each of its other pages.
 class SeasonAdventureNotification : public BaseUIPanel {
 public:
     enum Page { Enter, Talents, Pass, Tasks, Privilege, Team, Shop, TreasureBox };
@@ -40,7 +39,7 @@ private:
     void TellStoryOnce();
     void BeginAnew();
 
-    int64_t shownEnd = 0;  // of the season that the pages are about
+    int64_t shownEnd = 0;  // when the season on the pages ends
 };
 
 }  // namespace vobrk

@@ -13,7 +13,7 @@
 
 namespace vobrk {
 
-// Sells the second track of a pass, alone or with levels, and shows all that comes with either.
+// Sells the second track of a pass, alone or with levels, and lists what each offer brings.
 class SeasonBattlePassAdvanceNotification : public BaseUIPanel {
 public:
     struct AdvanceItem : Elements {
@@ -88,7 +88,7 @@ private:
         add(RewardsOf(pack.Type, pack.Config, pack.Num));
         std::erase_if(all, [&](const Reward& reward) { return reward.type == row.LevelMaterial; });
 
-        // What the experience that is there already brings beyond the last level.
+        // Experience beyond the last level also brings rewards, at once.
         const S2C_SeasonBattlePass& state = SeasonSystemUtils::GetBattlePassDataById(pass);
         const int beyond = state.battlePassLevel + levels - static_cast<int>(rows.size());
         const int needed = SeasonSystemUtils::ExpOfLevel();

@@ -12,7 +12,7 @@
 
 namespace vobrk {
 
-// Sells levels of a pass whose time is over, and shows what they hold.
+// Sells levels of a pass whose time is over, and shows their rewards.
 class SeasonBattlePassBuyLevelNotification : public BaseUIPanel {
 public:
     EL(Label, tips);

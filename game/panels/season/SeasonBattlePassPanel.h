@@ -7,7 +7,8 @@
 
 namespace vobrk {
 
-// The passes of the season: one is played, those before it are over, but may still be filled up.
+// The passes of the season. One is current. The earlier ones are over, but players can still buy their
+// levels.
 class SeasonBattlePassPanel : public BaseSubPanel {
 public:
     enum State { Over, Current, Locked };
@@ -23,7 +24,7 @@ public:
     Group<RewardTrack> track{*this, "track"};
     EL(Button, buyLevelBtn);
     EL(Button, upgradeBattlePassBtn);
-    EL(Label, overflowText);  // what comes beyond the last level
+    EL(Label, overflowText);  // rewards beyond the last level
     RewardRow overflowItem{*this, "overflowItem"};
     EL(Button, overflowBtn);
 
@@ -40,7 +41,7 @@ private:
     const S2C_SeasonBattlePass& Pass() const { return SeasonSystemUtils::GetBattlePassDataById(shown); }
 
     int shown = 0;    // a pass
-    int reached = 0;  // its level, to which the list has gone; 0: not yet
+    int reached = 0;  // the pass's level to which the list was scrolled; 0: not scrolled yet
     Awaited claim;
 };
 

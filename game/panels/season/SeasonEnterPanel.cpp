@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* mode = "SeasonAdventure";
 
-// The way into the season's run, and what can be won in these weeks.
+// The button that starts the season's run, and what players can win there in these weeks.
 class SeasonEnterPanel : public BaseSubPanel {
     EL(Button, enterBtn);
     EL(Label, ticketNumText);

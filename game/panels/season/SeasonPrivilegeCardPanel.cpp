@@ -15,14 +15,15 @@ namespace {
 
 const Kinds<Component>::Of<SeasonPrivilegeCardPanel> registered;
 
-// Experience that tasks would have brought with the card, for the pass that is played.
+// The extra experience that tasks would have brought with the card. The current pass gets it when the card is
+// bought.
 int SavedExp() {
     const auto& saved = SeasonSystemUtils::Season().taskData.saveExtraExpArray;
     const auto stage = static_cast<size_t>(SeasonSystemUtils::GetCurBattlePassStage());
     return stage < saved.size() ? saved[stage] : 0;
 }
 
-// With the level and experience that the saved experience leads to.
+// Logs the purchase, with the level and experience after the saved experience was added.
 void Report() {
     const int pass = SeasonSystemUtils::CurBattlePass(), needed = SeasonSystemUtils::ExpOfLevel();
     const S2C_SeasonBattlePass& before = SeasonSystemUtils::GetBattlePassDataById(pass);
@@ -71,7 +72,7 @@ void SeasonPrivilegeCardPanel::OnPaid(const S2C_PaymentSuccessful&) {
     UserDataManager::Instance()->seasonAdventureData.isHavePrivilegeCard = true;
     RedDotManager::UpdateNode("SeasonAdventure_Shop");
     RedDotManager::UpdateNode("SeasonAdventure_Privilege");
-    Send(C2S_SeasonAdventureTask());  // the experience has been paid out
+    Send(C2S_SeasonAdventureTask());  // the tasks' saved experience has changed
     SeasonPasses::Ask(SeasonSystemUtils::CurBattlePass());
     UpdateView();
 }

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// The season's privilege card: what it does, and its price or the way to its gifts.
+// The season's privilege card: what it does, and its price or, once it is bought, the button for its gifts.
 class SeasonPrivilegeCardPanel : public BaseSubPanel {
 public:
     struct DescItem : Elements {
@@ -15,7 +15,7 @@ public:
     Rows<DescItem> descItem{*this, "descItem"};
     Group<PackButton> buyBtn{*this, "buyBtn"};
     EL(Button, hasBuyBtn);
-    EL(Label, saveExpText);  // what it would bring at once
+    EL(Label, saveExpText);  // the experience that it would bring at once
 
 protected:
     void Awake() override;

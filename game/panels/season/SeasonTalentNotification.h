@@ -7,14 +7,14 @@
 
 namespace vobrk {
 
-// The tree of a season's talents. Points are spent by the service alone: the page shows what it answers. A
-// node's place among the buttons is that of its row.
+// The tree of a season's talents. Only the service spends points; the page shows its answers. The buttons are
+// in the order of the table's rows.
 class SeasonTalentNotification : public BaseUIPanel {
 public:
     struct TalentItem : Elements {
         EL(Image, flower);
         EL(Label, numText);
-        EL(Image, effect);  // it has just grown
+        EL(Image, effect);  // its level was just raised
         EL(Image, select);
     };
     struct PageItem : Elements {
@@ -37,12 +37,12 @@ public:
     EL(Button, resetBtn);
     EL(Button, changeNameBtn);
 
-    EL(Image, talentRight);  // the chosen one
+    EL(Image, talentRight);  // the details of the chosen talent
     EL(Button, talentRightBtn);
     EL(Image, talentIcon);
     EL(Label, talentNameText);
     EL(Label, introduceText);
-    EL(Label, tipsText);  // why it can't grow
+    EL(Label, tipsText);  // why it can't be raised
     EL(Label, costText);
     EL(Button, upBtn);
     EL(Label, upText);
@@ -64,7 +64,7 @@ private:
     void OnChangeNameBtnClick();
     void LevelUp(bool toTheTop);
 
-    // SeasonTalentTree.cpp: what the page shows
+    // SeasonTalentTree.cpp: draws the page
     void ShowPages();
     void ShowSeason();
     void ShowTree();
@@ -79,7 +79,7 @@ private:
 
     S2C_SeasonTalent overview;
     int chosen = 0;
-    Vector2 homeOfRight;  // from where it comes in
+    Vector2 homeOfRight;  // the place from which talentRight slides in
     Awaited changing, naming;
 };
 

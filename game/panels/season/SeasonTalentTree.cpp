@@ -6,7 +6,7 @@
 #include "game/panels/season/SeasonSystemUtils.h"
 #include "game/panels/season/SeasonTalentNotification.h"
 
-// How the page of a season's talents looks.
+// Draws the page of season talents.
 namespace vobrk {
 
 namespace {
@@ -92,7 +92,7 @@ void SeasonTalentNotification::ShowTree() {
     }
 }
 
-// --- The chosen one
+// --- The chosen talent
 
 void SeasonTalentNotification::Select(int index) {
     chosen = index;

@@ -7,7 +7,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/words/Marks.h"
 
-// Who may come into a season's team: friends that are invited, and what both sides answer.
+// Inviting friends into a season's team, and answering invitations and applications.
 namespace vobrk {
 
 namespace {
@@ -71,7 +71,7 @@ private:
 
 const PanelClass<SeasonTeamInviteFriendNotification> inviting;
 
-// Who asks to join, or which teams invite a player without one.
+// For leaders the players who want to join; for players without a team the teams that invite them.
 class SeasonTeamMessageNotification : public BaseUIPanel {
 public:
     struct MessageItem : Elements {

@@ -22,7 +22,7 @@ const SeasonRankRewardConfigRow* RewardRowOf(int rank) {
     return row == rows.end() ? nullptr : &*row;
 }
 
-// The season's best teams, and what their places bring at its end.
+// The season's best teams, and the rewards for their places at the season's end.
 class SeasonTeamRankNotification : public BaseUIPanel {
 public:
     struct TeamRankItem : Elements {

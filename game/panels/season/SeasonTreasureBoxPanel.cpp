@@ -16,7 +16,7 @@ namespace vobrk {
 
 namespace {
 
-// The season's chest: a few times a week, for a key each.
+// The season's chest. It can be opened a few times a week, for a key each time.
 class SeasonTreasureBoxPanel : public BaseSubPanel {
     EL(Button, openBtn);
     EL(Label, openNumText);

@@ -32,7 +32,7 @@ bool IsSet(const char* setting) {
 void AccountSubPanel::Awake() {
     BaseSubPanel::Awake();
     copyNameBtn->SetClick([] {
-        if (InputField::copy) InputField::copy(QuillonNetwork::playerName());  // without what its frame adds
+        if (InputField::copy) InputField::copy(QuillonNetwork::playerName());  // without the frame's marks
         Toast("复制成功");
     });
     OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead&) { UpdateView(); });
@@ -56,7 +56,7 @@ void AccountSubPanel::UpdateView() {
     if (const auto* head = PlayerHeadConfig::Instance->TryGet(user.playerHead))
         headImage->SetSprite(head->SpritePath);
     SetNickName("");
-    const auto& finished = user.passSpecialGameTypeTime;  // none in a developer's room, which has no login
+    const auto& finished = user.passSpecialGameTypeTime;  // empty in a developer's room, without a login
     bigMapFinishNumText->text = std::to_string(finished.empty() ? 0 : finished[0]);
     towerFinishNumText->text = std::to_string(finished.empty() ? 0 : finished[1]);
     role.Fill(user.roleDataArray, [](RoleItem& item, const MyRoleData& data, int) {
@@ -69,7 +69,8 @@ void AccountSubPanel::UpdateView() {
     Opens(*renameBtn, "NewRenameNotification", isInTown);
     Opens(*bindBtn, "EmailRegisterNotification", isInTown && user.loginType == AccountKinds::Guest, true);
     Opens(*transerBlindingBtn, "NewTransferNotification", isInTown && IsSet("IsOpenTransfer"));
-    // At 1 the town and runs have a button for codes as well, at 2 only this page.
+    // If the setting is 1, the town and runs also have a button for codes; if it is 2, only this page has
+    // one.
     Opens(*exchangeBtn, "ExchangeNotification", IsSet("ExchangeButtonOpen"));
 }
 

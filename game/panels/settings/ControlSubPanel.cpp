@@ -42,7 +42,7 @@ void ControlSubPanel::OnShow() {
 void ControlSubPanel::UpdateJoystickType() {
     int type = UserDataManager::Instance()->joystickType;
     joystickTypes.ShowSelected(type);
-    joystickSliderObj->SetActive(type == 0);  // the others stand where the finger comes down
+    joystickSliderObj->SetActive(type == 0);  // the others appear where the finger touches
 }
 
 void ControlSubPanel::OnStuckDetachButtonClick() {

@@ -19,7 +19,7 @@ public:
     EL(Button, customButtonBtn);
     EL(Button, stuckDetachButton);
 
-    // Asks the run to free a character that is stuck; its input fills it.
+    // Asks the run to free a character that is stuck. The run's input sets it.
     static inline std::function<void()> detachStuck;
 
 protected:

@@ -15,7 +15,7 @@ namespace {
 
 const Kinds<Component>::Of<GameSubPanel> registered;
 
-constexpr int OwnTransparency = 3;  // of the ways to show effects
+constexpr int OwnTransparency = 3;  // the choice in which the player sets the transparency
 
 void Choose(Tabs& tabs, Numbered<Button>& buttons, Setting<int>& setting) {
     std::vector<Widget*> all;
@@ -24,7 +24,7 @@ void Choose(Tabs& tabs, Numbered<Button>& buttons, Setting<int>& setting) {
     tabs.onSelect = [&setting](int index) { setting = index; };
 }
 
-// What a finger has moved; showing the stored value stores nothing.
+// Stores the value when a finger moves the slider, but not when the panel shows the stored value.
 void Follow(Slider& slider, Setting<int>& setting, float (*round)(float)) {
     slider.onValueChanged.Add(Listener<float>([&setting, round](float value) {
         const int wanted = static_cast<int>(round(value));
@@ -47,13 +47,13 @@ void GameSubPanel::Awake() {
     };
     Follow(*selfEffectSlider, settings.selfEffectTransparency, &std::truncf);
     Follow(*othersEffectSlider, settings.othersEffectTransparency, &std::truncf);
-    Follow(*buffAboveHeightSlider, settings.BuffAboveHeight, &std::nearbyintf);  // halves to the even one
+    Follow(*buffAboveHeightSlider, settings.BuffAboveHeight, &std::nearbyintf);  // 0.5 rounds to even
 
     UIUtils::FastSetTipsBtn(*effectTypeTipsBtn, "特效数量提示", "提示");
     UIUtils::FastSetTipsBtn(*effectNumTipsBtn, "特效屏蔽提示", "提示");
     UIUtils::FastSetTipsBtn(*screenEffectTipsBtn, "特效屏蔽提示", "提示");
 
-    // The icons move behind the panel.
+    // The panel gets transparent, so that the player sees the icons move.
     buffAboveHeightSlider->onDown.Add(Listener<PointerEvent>([this](PointerEvent) { SeeThrough(0.2f); }));
     buffAboveHeightSlider->onUp.Add(Listener<PointerEvent>([this](PointerEvent) { SeeThrough(1); }));
     buffAboveDisplayBtn->SetClick([this] { OnBuffAboveDisplayBtnClick(); });

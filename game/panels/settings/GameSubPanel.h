@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// The settings of what is seen in a battle.
+// The settings for what players see in a battle.
 class GameSubPanel : public BaseSubPanel {
 public:
     Numbered<Button> effectBtn{*this, "effectBtn", 3};  // how many effects at once

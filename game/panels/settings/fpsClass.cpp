@@ -22,7 +22,7 @@ void fpsClass::Awake() {
     Widget& label = *Owner()->AddComponent<Label>();
     label.SetRect(1170, 200, 100, 30);
     label.anchoredPosition.x -= Widget::DesignSize.x;
-    label.arrange = [&label] {  // clear of notches
+    label.arrange = [&label] {  // beside notches, not below them
         label.anchorMin.x = label.anchorMax.x = Canvas::SafeArea().x + Canvas::SafeArea().width;
     };
     label.style.size = 20;

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// The frame rate at the right edge of the screen, over every scene, while the player's settings ask for it.
+// Shows the frame rate at the right edge of the screen, over every scene, if the player has switched it on.
 class fpsClass : public Component {
 public:
     static void Show(bool isShown);

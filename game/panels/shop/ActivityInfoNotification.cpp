@@ -18,7 +18,7 @@ void ActivityInfoNotification::Awake() {
         ShowWares(reply.rtCode == ApiMessage::Success ? reply.remainNum : BaseProtocol::Ints());
     });
     OnReply<S2C_ActivityExchange>([this](const S2C_ActivityExchange& reply) {
-        if (reply.rtCode != ApiMessage::Success) return ShowActivity(currentID);  // taken elsewhere
+        if (reply.rtCode != ApiMessage::Success) return ShowActivity(currentID);  // bought elsewhere
         Report(reply);
         if (asked.taskId == currentID) ShowWares(reply.remainNum);
     });
@@ -36,7 +36,7 @@ void ActivityInfoNotification::ShowWares(const BaseProtocol::Ints& left) {
     const bool isOpen = row && !left.empty();
     noneText->SetActive(!isOpen);
     exchangeObj->SetActive(isOpen);
-    if (!isOpen || left.size() != row->Type.size()) return;  // a late answer is about the event before
+    if (!isOpen || left.size() != row->Type.size()) return;  // a late answer may be for the last event
     activityBg->SetSprite(row->BackgroundUISprite);
     topDes->text = row->Translate(row->MoneyIntroduce_TxLocalize);
     warnText->text = row->Translate(row->WarnIntroduce_TxLocalize);
@@ -51,7 +51,7 @@ void ActivityInfoNotification::ShowWares(const BaseProtocol::Ints& left) {
     });
 }
 
-// None when another event is shown by now.
+// Empty if the page shows another event by now.
 std::optional<C2S_ActivityExchange> ActivityInfoNotification::Purchase(int id, int ware) {
     if (id != currentID) return {};
     asked.taskId = id;

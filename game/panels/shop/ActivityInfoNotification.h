@@ -5,15 +5,15 @@
 
 namespace vobrk {
 
-// The wares of an event, for its own money: a page of the activity hub, which says which event and shows the
-// balance.
+// The shop of an event, which has a currency of its own. A page of the activity hub, which names the event
+// and shows the balance.
 class ActivityInfoNotification : public HubView {
 public:
     EL(Box, exchangeObj);
     EL(Image, activityBg);
     EL(Label, topDes);
     EL(Label, warnText);
-    EL(Label, noneText);  // the event is over
+    EL(Label, noneText);  // says that the event is over
     Rows<Ware> exchangeItem{*this, "exchangeItem"};
 
     void ShowActivity(int id) override;  // a key of TaskConfig
@@ -28,7 +28,7 @@ private:
     void Report(const S2C_ActivityExchange& reply) const;
 
     int currentID = 0;
-    C2S_ActivityExchange asked;  // the last one
+    C2S_ActivityExchange asked;  // the last request
     Awaited exchange;
 };
 

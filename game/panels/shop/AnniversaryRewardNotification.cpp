@@ -76,7 +76,7 @@ void AnniversaryRewardNotification::ShowPrizes(int crystals, const BaseProtocol:
     ShowChosen();
 }
 
-// In the order in which the table first names them.
+// The columns are in the order in which the table first names them.
 void AnniversaryRewardNotification::ShowColumns() {
     std::vector<std::pair<int, std::vector<const Prize*>>> columns;
     for (const Prize& prize : AnniversaryRewardConfig::Instance->rowList()) {

@@ -8,7 +8,7 @@ namespace vobrk {
 
 struct AnniversaryRewardConfigRow;
 
-// The prizes of the anniversary: by columns on the left, the chosen one with its price on the right.
+// The prizes of the anniversary: in columns on the left, and on the right the chosen one with its price.
 class AnniversaryRewardNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -49,7 +49,7 @@ private:
     void Report(const S2C_OpenBox& goods) const;
 
     int chosen = 0;              // a key of AnniversaryRewardConfig
-    BaseProtocol::Ints reached;  // can't be had any more
+    BaseProtocol::Ints reached;  // those that can't be bought any more
 };
 
 }  // namespace vobrk

@@ -28,7 +28,7 @@ bool Has(const BaseProtocol::Strings& owned, const std::string& id) {
 
 }  // namespace
 
-// Those that this page shows, in their table's order.
+// The looks that this page sells, in the order of their table.
 template <class Table>
 std::vector<ExplicitSubPanel::Look> ExplicitSubPanel::LooksIn(GoodsType goodsType) {
     const int type = static_cast<int>(goodsType);
@@ -130,7 +130,7 @@ void ExplicitSubPanel::ShowHeroes() {
         if (kind == Skin && role.roleLevel >= 0 && !LooksOf(Skin, role.role).empty())
             heroes.push_back(role.role);
     }
-    if (heroes.size() > 1) heroes.insert(heroes.begin(), "");  // all of them
+    if (heroes.size() > 1) heroes.insert(heroes.begin(), "");  // the tab for all heroes
     std::vector<Widget*> buttons;
     heroTab.Fill(heroes, [&](Tab& tab, const std::string& hero, int) {
         buttons.push_back(tab.Root()->GetComponent<Widget>());

@@ -10,7 +10,8 @@
 
 namespace vobrk {
 
-// Looks for crystals, a tab for each kind, and one more for each hero who has skins: a page among the packs.
+// Sells looks for crystals, with a tab for each kind and, for skins, a tab for each hero. A page of the gift
+// packs' panel.
 class ExplicitSubPanel : public BaseSubPanel {
 public:
     enum Kind { Skin, Ark, ShipSpirit, ShipLamp, Emoji };
@@ -18,7 +19,7 @@ public:
     struct Tab : Elements {};
     struct GiftItemType4 : Ware {
         EL(Label, discountText);
-        EL(Button, previewBtn);  // the hero walks through the town in it
+        EL(Button, previewBtn);  // lets the hero walk through the town in it
     };
     Rows<Tab> kindTab{*this, "kindTab"};
     Rows<Tab> heroTab{*this, "heroTab"};
@@ -26,7 +27,7 @@ public:
     EL(ScrollRect, scrollRect);
     EL(Label, noneText);
 
-    void OnClickBtn(int kind, const std::string& hero = "");  // shows a kind; of the skins, this hero's
+    void OnClickBtn(int kind, const std::string& hero = "");  // shows a kind; for skins only this hero's
     void OpenTab(int newKind, int hero) override;             // the hero's place in characterNameIndexDic
 
 protected:
@@ -39,7 +40,7 @@ private:
         int type;
         std::string config;  // a key of its kind's table
         Reward shown;
-        std::string name{};  // none: that of what is shown
+        std::string name{};  // empty: the name of `shown`
         int moneyType, price;
         std::string discount;
         bool isOwned = false;
@@ -53,7 +54,7 @@ private:
     void Preview(const std::string& skin);
 
     int kind = Skin;
-    std::vector<std::string> heroes;  // who have skins here
+    std::vector<std::string> heroes;  // those with skins for sale
     Tabs kindTabs, heroTabs;
     Awaited exchange;
 };

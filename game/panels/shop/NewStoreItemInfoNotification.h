@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// A ware in detail. Whoever shows it says what its button asks for:
+// The details of a ware. The code that shows it also says which request its button sends:
 //     UIPanelManager::ShowPanel<NewStoreItemInfoNotification>(offer);
 //     UIPanelManager::GetPanel<NewStoreItemInfoNotification>()->Sells<S2C_ShopBuy>([…] { return request; });
 class NewStoreItemInfoNotification : public BaseUIPanel {
@@ -25,7 +25,7 @@ public:
     void Sells(Make make) {
         buybtn->Buys<Reply>(std::move(make));
         buybtn->Root()->GetComponent<Widget>()->AddClick([this] {
-            if (!buybtn->IsWaiting()) Hide();  // the question is up
+            if (!buybtn->IsWaiting()) Hide();  // the question has opened
         });
     }
 

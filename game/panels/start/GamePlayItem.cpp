@@ -1,4 +1,4 @@
-// The modes beside the chapters: their list, who may enter, and how hard it will be.
+// The modes that aren't chapters: their list, who can play them, and their difficulties.
 #include "engine/base/EnumName.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
@@ -28,10 +28,10 @@ using Utils::GetTranslationSafely;
 
 constexpr const char *hub = "HuntingActivityNotification", *season = "SeasonAdventureNotification";
 
-// A dream drama is played from here, or from the page of the event that it belongs to.
+// Players start a dream drama from here, or from the page of the event that it belongs to.
 enum { FromItsPage = 1, FromHere };
 
-// Empty: it is open.
+// Why the player can't enter; empty if the mode is open.
 std::string WhyLocked(GameType::Mode mode) {
     if (mode == GameType::IDB &&
         User().newCardPackageData.GetCardTotalStarLevel() < Battlefield::starsToEnter)
@@ -65,7 +65,7 @@ std::string EndsIn(int weekDay, int hour) {
     return GetTranslationSafely("结算倒计时 ") + UIUtils::GetRemainTimeByDay(weekDay, hour);
 }
 
-// What stands below an open mode.
+// The text below an open mode.
 std::string EntryState(GameType::Mode mode) {
     constexpr int thursday = 4, friday = 5;
     switch (mode) {
@@ -140,7 +140,7 @@ void GameStartNotification::GamePlayItem::OnDreamDramaClick() {
         if (!pages.empty()) UIPanelManager::ShowPanel(hub, pages[0], 0);
         return;
     }
-    if (way != FromHere)  // it has ended while the list was open
+    if (way != FromHere)  // the event has ended while the list was open
         return Toast("本期活动已结束");
     const AffixationConfigRow& row = *AffixationConfig::Instance->Get("DreamDrama");
     const bool canEnter = row.FreeEnterNum != -1 && (Tickets(row) > 0 || User().GotoDreamDramaNum() > 0);
@@ -148,7 +148,7 @@ void GameStartNotification::GamePlayItem::OnDreamDramaClick() {
     view->JoinGame(gameType, 0, "DreamDrama");
 }
 
-// --- Their list
+// --- The lists
 
 void GameStartNotification::OnDailyBtnClick() {
     UpdateGamePlay("日常副本", {GameType::EchoDream, GameType::SkyBattle});

@@ -38,7 +38,7 @@ using Utils::GetTranslationSafely;
 const PanelClass<GameStartNotification> registered(
     {}, {{"ClickWeeklyBtn", MethodOf<GameStartNotification>(&GameStartNotification::ClickWeeklyBtn)}});
 
-// The first one is open to everybody, and costs nothing.
+// The first chapter is open to everybody, and costs nothing.
 struct Chapter {
     UnlockItem unlockItem;
     const char *cost, *reward, *rule;
@@ -52,7 +52,7 @@ constexpr Chapter chapters[] = {
 
 bool IsOpen(int chapter) { return chapter == 0 || IsUnlocked(chapters[chapter].unlockItem); }
 
-// What every hunter begins with, as long as the game has it.
+// Every account begins with the prologue, if the content has its scene.
 std::string Prologue() { return std::string(SceneName::Scene_Prologue) + "001"; }
 bool NeedsPrologue() { return !User().isProloguesuccess && AssetPackage::Default().Find(Prologue()); }
 
@@ -62,7 +62,7 @@ int HighestChapter() {
     return chapter;
 }
 
-// Each map of the run costs its part.
+// Each map of the run has a price; this is their sum.
 int CostOf(int chapter) {
     if (chapter == 0) return 0;
     const std::vector<int>& parts = BaseSettingConfig::Instance->Get(chapters[chapter].cost)->Value3;
@@ -107,7 +107,7 @@ void GameStartNotification::Awake() {
     gamePlayBG->SetActive(false);
     chapter3BoxFillImage->fillsVertically = true;
 
-    // The account has taken what is new.
+    // The account already has the new states.
     OnReply<S2C_AbyssBoxInfoData>([this](const S2C_AbyssBoxInfoData&) { UpdateAbyssalBox(); });
     OnReply<S2C_GetAbyssBox>([this](const S2C_GetAbyssBox& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
@@ -167,7 +167,7 @@ void GameStartNotification::OnSelectChapter(int chapterIndex) {
         chapterItemArray[chapterIndex].Select(true);
         chapterSelected = chapterIndex;
     }
-    // Also the one that was shown before: it may have been opened meanwhile.
+    // Also if the chapter was already selected: it may have been opened meanwhile.
     NeedsPrologue() ? ShowPrologue() : ShowChapter(chapterIndex);
     ShowLock(chapterIndex);
     UpdateAbyssalBox();
@@ -179,7 +179,7 @@ void GameStartNotification::ShowChapter(int chapter) {
     };
     for (int i = 0; i < chapterItemArray.Count(); i++) {
         chapterItemArray[i].SetActive(true);
-        chapterItemArray[i].lockImg->SetActive(!IsOpen(i) && i != chapter);  // the chosen one says why
+        chapterItemArray[i].lockImg->SetActive(!IsOpen(i) && i != chapter);  // the chosen one explains it
         chapterItemArray[i].chapterText->alpha = IsOpen(i) ? 1 : 0.5f;
     }
     chapterItemArray[0].chapterText->text = GetTranslationSafely("第一章");
@@ -199,7 +199,7 @@ void GameStartNotification::ShowChapter(int chapter) {
     closeBtn->SetActive(true);
 }
 
-// All that somebody can do who hasn't passed it.
+// Players who haven't finished the prologue can do nothing else.
 void GameStartNotification::ShowPrologue() {
     for (int i = 1; i < chapterItemArray.Count(); i++) chapterItemArray[i].SetActive(false);
     chapterItemArray[0].chapterText->text = GetTranslationSafely("序  章");
@@ -232,7 +232,7 @@ void GameStartNotification::ShowRewards(const std::string& mode) {
     });
 }
 
-// --- Into a room
+// --- Joining a room
 
 void GameStartNotification::OnStartBtnClick() {
     if (NeedsPrologue()) {
@@ -248,7 +248,7 @@ void GameStartNotification::OnStartBtnClick() {
     JoinGame(GameType::LongMap, chapterSelected, chapterSelected == 0 ? "" : std::to_string(chapterSelected));
 }
 
-// A room that is refused leaves everything as it was; the player reads why.
+// If the service refuses the room, nothing changes here, and the player reads why.
 void GameStartNotification::JoinGame(GameType::Mode gameType, int difficulty, const std::string& gameConfig) {
     const ClientState state = QuillonNetwork::networkingPeer->State;
     if (state == ClientState::Joining || state == ClientState::Joined) return;
@@ -269,7 +269,7 @@ void GameStartNotification::UpdateAbyssalBox() {
     const auto rows = EnergyTreasureBoxConfig::Instance->rowList();
     const size_t count = std::min(rows.size(), energy.dayState.size());
     chapter3BoxObj->SetActive(chapterSelected >= 1 && User().hunterLevel > 4 && count > 0);
-    if (count == 0) return;  // the server hasn't said yet
+    if (count == 0) return;  // the server hasn't answered yet
     auto first = [&](int state) {
         const auto begin = energy.dayState.begin();
         return static_cast<size_t>(std::find(begin, begin + static_cast<int>(count), state) - begin);

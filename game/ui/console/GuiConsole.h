@@ -12,7 +12,7 @@ namespace vobrk {
 
 class BaseProtocol;
 
-// A window for developers, over all scenes and panels, that lists the last lines which somebody hands it.
+// A window for developers, over all scenes and panels, that lists the last lines it was given.
 class GuiConsole : public Component, public Elements {
 public:
     static constexpr size_t queueCapacity = 100;
@@ -21,7 +21,7 @@ public:
         Log::Level type = Log::Level::Info;
     };
 
-    // Makes it when there is none, and not yet shown.
+    // Creates the console if there is none yet, hidden.
     template <class Console>
     static Console* Get() {
         static Ref<Console> console;

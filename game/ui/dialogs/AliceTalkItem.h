@@ -6,7 +6,8 @@
 
 namespace vobrk {
 
-// The speech bubble of the character that guides the player: it opens, and what she says is typed.
+// The speech bubble of the character that guides the player. It opens, then her text appears letter by
+// letter.
 class AliceTalkItem : public Elements {
 public:
     Element<Label> text{*this, "Text"};

@@ -16,7 +16,7 @@ bool PressFor(const Widget& button) {
 
 void AnswerByKeys(const Widget* enter, const Widget* escape) {
     const CursorManager* arrow = CursorManager::Instance();
-    if (InputField::IsTyping() || (arrow && arrow->Owner()->IsActive())) return;  // they hear Enter
+    if (InputField::IsTyping() || (arrow && arrow->Owner()->IsActive())) return;  // Enter is theirs
     for (auto [key, button] : {std::pair(Key::Enter, enter), std::pair(Key::Escape, escape)}) {
         if (button && Input::IsPressed(key) && PressFor(*button)) return;
     }

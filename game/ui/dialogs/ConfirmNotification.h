@@ -9,8 +9,9 @@
 
 namespace vobrk {
 
-// Asks for a yes or no. Requests that come while it is on screen wait and follow one after another; the same
-// question comes once, with its newest answers. What nobody has answered goes with the scene it was asked in.
+// Asks a question with the answers yes and no. Questions that come while it is on screen wait and follow one
+// after another. If the same question is asked again, it is shown only once, and the newest callbacks count.
+// Questions that nobody has answered are dropped when the scene changes.
 class ConfirmNotification : public BaseUIPanel {
 public:
     struct Data {
@@ -30,7 +31,7 @@ public:
     void Show(const std::string& title, const std::string& content, std::function<void()> onDone,
               std::function<void()> onCancel, const std::string& confirmText = "");
 
-    // What has just opened by itself lies below an open question.
+    // Puts an open question in front again, after something else has opened by itself.
     static void StayOnTop();
 
 protected:
@@ -39,7 +40,7 @@ protected:
     void AddToQueue(std::shared_ptr<Data> data);
     virtual void UpdateView(const Data& data);
 
-    // A click that first does this, then hides the dialog.
+    // Makes a click call `answer` and then hide the dialog.
     void SetAnswer(Widget& button, std::function<void()> answer);
 
 private:
@@ -52,7 +53,7 @@ private:
     bool isFirst = true;
 };
 
-// Offers up to four choices and tells which one was pressed, counted from 0.
+// Offers up to four choices and passes on the number of the one that was pressed, counted from 0.
 class MultiConfirmNotification : public ConfirmNotification {
 public:
     struct MultiData : Data {

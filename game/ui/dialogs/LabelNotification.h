@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// Shows a developer a long text.
+// Shows long texts to developers.
 class LabelNotification : public BaseUIPanel {
 public:
     EL(Label, titleText);

@@ -8,14 +8,14 @@ namespace vobrk {
 
 class InputFieldNotification;
 
-// What the dialog for a new player's name has besides: a plate that drops in, a guide who
-// talks before and after, and a field for the code of whoever has invited the player.
+// The extra parts of the dialog for a new player's name: a plate that drops in, a guide who talks before and
+// after, and a field for an invitation code.
 class NameSettingGuide : public Elements {
 public:
     explicit NameSettingGuide(InputFieldNotification& dialog);
 
     EL(Box, maskedObj);     // darkens the screen while she talks
-    EL(Box, clickMaskObj);  // keeps fingers off during the scenes
+    EL(Box, clickMaskObj);  // catches touches during the animations and talks
     Group<AliceTalkItem> talkItemObj{*this, "talkItemObj"};
     EL(Box, animObj);
     EL(Box, smokeGroup);
@@ -27,10 +27,10 @@ public:
     EL(Button, checkBtn);
     EL(Label, checkTxt);
 
-    std::string InviteCode() const;  // none while its field is folded away
+    std::string InviteCode() const;  // empty while its field is folded away
 
     Routine Introduce();
-    Routine TakeLeave();  // ends with the game
+    Routine TakeLeave();  // then the game begins
 
     void OnSubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply);
 

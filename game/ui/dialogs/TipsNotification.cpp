@@ -43,7 +43,7 @@ void TipsNotification::ShowWithParams(SceneObject* newTarget, const std::string&
     align = tipsAlign;
     bool wasShown = IsShow();
     Show();
-    if (wasShown) OnInAnimationsStart();  // no new animation begins, but the bubble belongs elsewhere
+    if (wasShown) OnInAnimationsStart();  // no new animation begins, but the bubble must move
     if (!std::exchange(dontResetOrvelTimerIndex, false)) orvelTimerIndex = -1;
     closeType = tipsCloseType;
 }
@@ -85,7 +85,7 @@ void TipsNotification::OnInAnimationsStart() {
 }
 
 void TipsNotification::Update() {
-    // A button that has gone while it was held is never let go.
+    // A button that disappears while it is held never reports its release.
     const bool isTargetGone = hasTarget && !(targetObj && targetObj->IsActive());
     if (checkTipsClose && isTargetGone) return Hide();
     if (!checkTipsClose || closeType != TipsCloseType::ClickOutSideClose) return;

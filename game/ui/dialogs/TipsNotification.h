@@ -33,15 +33,15 @@ protected:
     void OnShow() override;
     void OnHide() override { checkTipsClose = false; }
 
-    // Derived tips add to these: what they do with their elements, the areas that count as inside, and
-    // what the bubble looks like each time.
+    // Derived tips override these: to set up their own elements, to name the areas that count as inside, and
+    // to fill the bubble each time.
     virtual void SetComponent() {}
     virtual void CreateRectArray() { rectArray.resize(1); }
     virtual void OnInAnimationsStart();
 
     std::vector<Rect> rectArray;  // in the canvas's units; the first is the bubble
 
-    // The bubble's size when it doesn't follow from its text.
+    // The bubble's size if it shouldn't depend on its text.
     static constexpr float NoHookSize = 2147483648.0f;
     Vector2 hookTipsSizeDelta{NoHookSize, 0};
 
@@ -50,7 +50,7 @@ private:
 
     inline static Ref<TipsNotification> instance;
     float textMaxWidth = 220;
-    float offsetWidth = 0, offsetHeight = 0;  // the bubble around its text
+    float offsetWidth = 0, offsetHeight = 0;  // how much larger the bubble is than its text
     Ref<SceneObject> targetObj;
     bool hasTarget = false;
     std::string title, tips;

@@ -50,7 +50,7 @@ void ToastNotification::ShowWithParams(const std::string& str, const std::string
     box->sizeDelta.y = std::max(oneLine, item->title->PreferredHeight() + 2 * margin);
     curShowNum++;
 
-    // In, a while to read it, out.
+    // Fades in, stays long enough to be read, and fades out.
     auto fade = [this, box](float to, float seconds) {
         return Tween::To<float>(
             this, [box] { return box->alpha; }, [box](float alpha) { box->alpha = alpha; }, to, seconds);

@@ -8,10 +8,10 @@
 
 namespace vobrk {
 
-// Short messages that leave by themselves, several at once.
+// Short messages that disappear by themselves. Several can be shown at once.
 class ToastNotification : public BaseUIPanel {
 public:
-    static constexpr int Most = 11;  // what comes beyond is dropped
+    static constexpr int Most = 11;  // more than these are dropped
 
     struct ItemData : Elements {
         Element<Label> title{*this, "Notification Title"};

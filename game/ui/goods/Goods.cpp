@@ -35,7 +35,7 @@ const Rarity* FindRarity(int rarity) {
     return rarity >= 0 && rarity < std::ssize(rarities) ? &rarities[rarity] : nullptr;
 }
 
-// By the columns of its table that hold name, picture and rarity.
+// Finds a good in its table. `name`, `icon` and `rarity` are the columns that have them.
 template <class Table, class Row = typename Table::Row>
 std::optional<Goods> Find(const std::string& config, std::string Row::*name, std::string Row::*icon,
                           int Row::*rarity) {
@@ -94,7 +94,7 @@ const NewTreasureConfig::Row* FindBoxRow(const std::string& config) {
     return row && !row->ForUIType.empty() ? row : nullptr;
 }
 
-// Looks like the first thing that may be inside.
+// A box has the picture of the first thing that may be inside.
 std::optional<Goods> FindBox(const std::string& config, int iconType) {
     auto* row = FindBoxRow(config);
     if (!row) return {};
@@ -102,7 +102,7 @@ std::optional<Goods> FindBox(const std::string& config, int iconType) {
     return Goods{row->Translate("未知"), inside ? inside->icon : "", row->Rarity};
 }
 
-// The texts of the row "MaterialTypeName" for what has a table of its own.
+// For goods with a table of their own: which text of the row "MaterialTypeName" names their kind.
 struct KindName {
     int index;
     bool followsRarity;  // "传说皮肤"
@@ -118,7 +118,8 @@ const std::map<GoodsType, KindName> kindNames = {
 
 constexpr const char* moneyRange = "MoneyIconTypeScope";
 
-// The same for materials, by the ranges of ids that rows of BaseSettingConfig may give; the first one counts.
+// The same for materials, by their ids. Rows of BaseSettingConfig give the ranges; the first that fits
+// counts.
 struct RangeName {
     const char* range;
     KindName name;
@@ -138,7 +139,7 @@ bool IsInRange(int type, const char* range) {
     auto* row = BaseSettingConfig::Instance->TryGet(range);
     if (!row) return false;
     int low = row->Value3.at(0), high = row->Value3.at(1);
-    if (low > high) low = -low, high = -high;  // so are some of them written
+    if (low > high) low = -low, high = -high;  // some rows are written like that
     return (low <= type && type <= high) || std::ranges::count(row->Value4, type) > 0;
 }
 

@@ -18,8 +18,8 @@ struct Goods {
 
 namespace UIUtils {
 
-// A good is named by its type, an id of MaterialConfig. Those of GoodsType stand for a whole table, in which
-// `config` is the key. None when its table doesn't have it.
+// A good is named by its type, an id of MaterialConfig. The types in GoodsType stand for a whole table each,
+// in which `config` is the key. Empty if the table has no such row.
 // `iconType` picks a material's picture: 0 small, 1 big, 2 as in shops.
 std::optional<Goods> FindGoods(int type, const std::string& config, int iconType = 0);
 bool IsRelicPiece(int type);
@@ -27,19 +27,20 @@ bool IsRelicPiece(int type);
 Color GetGameItemColor(int rarity);
 std::string GetGameItemColorStr(int rarity);  // "传说"
 
-// For lists that are coloured or sorted by kinds of goods: relics, pets, emojis, … count as their kind does.
+// For lists that are coloured or sorted by kinds of goods: relics, pets, emojis, … all have the rarity of
+// their kind.
 int GetMaterialRarity(int type, const std::string& config);
 
 void SetItemName(const std::string& config, int type, Widget& text, bool isColor = true);
-// What kind of good it is, "传说皮肤", in the colour of its rarity.
+// Shows the kind of the good, such as "传说皮肤", in the colour of its rarity.
 void SetMaterialColorByRarity(const std::string& config, int type, Widget& text);
 std::string GetPetSigilTypeName(int type);
 
 // The colour that a currency has in texts.
 Color GetMoneyColorNew(int moneyType);
 
-// Shows what a good is for as long as the button is pressed. Of a card the collection's explanation or, with
-// `detailContent`, what it does.
+// Explains a good for as long as the button is pressed. For a card this is the collection's explanation or,
+// with `detailContent`, what the card does.
 void SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool detailContent = false,
                     TipsPosition tipsPosition = TipsPosition::Up);
 

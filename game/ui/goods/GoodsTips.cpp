@@ -11,7 +11,6 @@ namespace vobrk {
 
 namespace {
 
-// The text in a column of the row with this key.
 template <class Table, class Row = typename Table::Row>
 std::string TextOf(const std::string& key, std::string Row::*column) {
     const Row* row = Table::Instance->TryGet(key);

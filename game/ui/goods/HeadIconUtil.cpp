@@ -8,7 +8,7 @@
 
 namespace vobrk {
 
-// A skin without a face of its own has its hero's.
+// A skin without a face of its own shows its hero's.
 std::string HeadIconUtil::GetHeadIconPath(const std::string& characterName, int skinId) {
     std::string hero;
     int form;  // "Scat2" is Scat in another shape

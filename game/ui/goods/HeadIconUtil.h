@@ -5,7 +5,7 @@ namespace vobrk {
 
 class Widget;
 
-// The faces of heroes, wherever a player or character is shown small.
+// The faces of heroes, which stand for players and characters in lists.
 namespace HeadIconUtil {
 
 void SetHeadIcon(Widget& image, const std::string& characterName, int skinId = 0);

@@ -8,10 +8,10 @@ class Widget;
 
 namespace UIUtils {
 
-// A hero in a skin, a key of SkinConfig, as it stands and moves in panels.
+// Shows a hero in a skin, a key of SkinConfig, with its animation for panels.
 void SetCharacterAnimatorControllerAndSprite(const std::string& skinID, Animator& animator, Widget& image);
 
-// The same painted, as a sprite's path; 0 is the hero's own skin.
+// The path of the painted portrait. 0 is the hero's own skin.
 std::string Portrait(const std::string& hero, int skin);
 
 }  // namespace UIUtils

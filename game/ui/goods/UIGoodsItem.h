@@ -14,21 +14,21 @@ struct UIGoodsItemData {
     std::string BgPath{};  // the slot's picture; none: by the rarity
 };
 
-// The slot that shows a good in every panel: its picture, how many, and by its colour how rare it is. Held
-// down it tells what the good is. Its layout is "^^GoodsItem.prefab".
+// The slot that shows a good in every panel: its picture, how many there are, and its rarity as a colour.
+// While it is held down, a tip explains the good. Its layout is "^^GoodsItem.prefab".
 //     Rows<UIGoodsItem> goodsItem{*this, "goodsItem"};         // or Group<UIGoodsItem> for a single one
 //     goodsItem->InitGoodsItem({7, "FrostNova"});
-//     goodsItem->SetClick([this] { … });                       // besides
+//     goodsItem->SetClick([this] { … });                       // does this, too
 struct UIGoodsItem : Elements {
     EL(Image, iconImg);
     EL(Image, relicsPiecesRarity);  // marks pieces of relics
     EL(Label, numTxt);
     // Hidden until the owner shows them.
     EL(Image, borderImg);
-    EL(Image, effect);   // can be had now
-    EL(Image, darkImg);  // over what can't be had
+    EL(Image, effect);   // can be taken now
+    EL(Image, darkImg);  // over what can't be taken
     EL(Image, lockImg);
-    EL(Image, getImg);   // has been had
+    EL(Image, getImg);   // has been taken
     EL(Label, tipsTxt);  // a word on its upper edge
     int index = 0;
 

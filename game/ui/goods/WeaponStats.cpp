@@ -16,7 +16,7 @@ namespace {
 struct Figure {
     std::string text;
     Color tint;
-    std::optional<int> better;  // the higher the better; none can't be compared
+    std::optional<int> better;  // the higher the better; empty: can't be compared
 };
 
 template <class Table>
@@ -29,7 +29,7 @@ const SkillContainerConfigRow* AttackOf(const WeaponConfigRow& weapon) {
     return holder ? FindFirst<SkillContainerConfig>(holder->SkillContainerName) : nullptr;
 }
 
-// The first colour up to `low`, the next up to `high`, the last beyond.
+// White up to `low`, `middle` up to `high`, `top` beyond.
 Color Tint(float value, float low, float high, int middle, int top) {
     return value <= low ? Color() : Utils::Int2Color(value <= high ? middle : top);
 }

@@ -19,7 +19,7 @@ struct WeaponStats : Elements {
     void Show(const WeaponConfigRow& weapon, const WeaponConfigRow* carried);
 };
 
-bool IsAccumlateWeapon(const WeaponConfigRow& weapon);              // hits harder when its button is held
+bool IsAccumlateWeapon(const WeaponConfigRow& weapon);              // its button can be held for a harder hit
 const SkillConfigRow* FirstSkillOf(const WeaponConfigRow& weapon);  // of its attack; may be none
 
 }  // namespace vobrk

@@ -18,7 +18,7 @@ RedDotManager::~RedDotManager() = default;
 
 namespace {
 
-// Roots: ["name", "condition", those below it …]
+// A list of roots. Each mark is ["name", "condition", marks below it …]
 struct RedDotSetting : Asset {
     explicit RedDotSetting(Json json) : allNodes(std::move(json)) {}
     Json allNodes;

@@ -17,7 +17,7 @@ void UIRedImageHelper::ReadFields(FieldReader& reader) {
     reader.Read("childHelperList", childHelperList);
 }
 
-// Those below may be hidden, and wake later than their marks are needed.
+// Children may be hidden and so wake too late to register themselves.
 void UIRedImageHelper::LinkChildren() {
     for (auto& child : childHelperList) {
         if (!child || child == this || child->parentHelper) continue;
@@ -61,7 +61,7 @@ void UIRedImageHelper::Clean() {
     OnDisable();
     listenEventName.clear();
     updateViewAction = nullptr;
-    UpdateView();  // nothing waits here any more, those above hear
+    UpdateView();  // switches the mark off and tells those above
     if (parentHelper) std::erase(parentHelper->childHelperList, this);
     parentHelper = {};
     for (auto& child : childHelperList) {
@@ -81,7 +81,7 @@ void UIRedImageHelper::UpdateView() {
 }
 
 void UIRedImageHelper::AllParentUpdate() {
-    std::set<UIRedImageHelper*> seen;  // a layout may have made a circle
+    std::set<UIRedImageHelper*> seen;  // a layout may contain a circle
     for (auto* above = parentHelper.Get(); above && seen.insert(above).second;
          above = above->parentHelper.Get())
         above->ParentUpdate();

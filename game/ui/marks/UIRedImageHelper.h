@@ -9,16 +9,16 @@
 
 namespace vobrk {
 
-// Shows a mark on a button while a check of its panel's says so; the check runs again at each of the events.
-// Above others it shows whether one of them is marked.
+// Shows a mark on a button while a check of the panel says so. The check runs again at each of the events. A
+// helper with others below it shows its mark while one of them does.
 //     "parts": [["UIRedImageHelper", {"redImageObj": {"o": "Badge"}}]]
 //     helper->Init(EventName::RedImageEvent::Achievement, [] { return HasTreasure(); });
-// What belongs to the town's tree of marks has a RedDot.
+// Marks that belong to the town's tree use a RedDot instead.
 class UIRedImageHelper : public Component {
 public:
     Ref<SceneObject> redImageObj;
 
-    void Init(std::string_view eventName, std::function<bool()> check);  // looks in half a second
+    void Init(std::string_view eventName, std::function<bool()> check);  // first checks after half a second
     void AddListenerMore(std::string_view eventName);
     void SetParentHelper(UIRedImageHelper& helper);
     void UpdateView();

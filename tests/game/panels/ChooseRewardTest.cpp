@@ -85,7 +85,7 @@ TEST_F(ChooseRewardTest, SeveralBoxesGiveAsManyThingsAndNoMore) {
     hand.Wait(0.2);
     hand.Look("choose-many");
     EXPECT_EQ(last.countField->text, "2");
-    Choose(0);  // taken back
+    Choose(0);  // takes it back
     Choose(0);
     EXPECT_EQ(panel->totalText->text, "3/5");
     EXPECT_TRUE(hand.Press(*panel->sureBtn));

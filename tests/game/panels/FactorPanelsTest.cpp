@@ -18,7 +18,7 @@ struct FactorPanelsTest : AccountFixture {
     void SetUp() override {
         AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
-        ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;  // what is written is heard at once
+        ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;  // what is written comes back at once
         SceneName::AfterSceneUnloaded("RoomFactor");
         run = RoomCustomDataManager::Instance();
         run->Init();
@@ -91,7 +91,7 @@ TEST_F(FactorPanelsTest, TheMasterFillsTheSlotsByButtonAndByHand) {
     EXPECT_TRUE(Press(Listed(1007)));  // all slots are taken
     EXPECT_FALSE(panel->installbtn.Object()->IsActive());
 
-    // What stays moves up.
+    // The other factors move up.
     hand.Drag(*Ui::CenterOf(*panel->factorBar[0].factor->icon), feather);
     EXPECT_THAT(Stored(), ElementsAre(1002, 1002));
     EXPECT_TRUE(Press(*panel->factorBar[0].factor));
@@ -169,7 +169,7 @@ TEST_F(FactorPanelsTest, ALineSaysWhatEachFactorDoes) {
     EXPECT_NE(Ui::Dump().find("噩梦详情"), std::string::npos);
 }
 
-TEST_F(FactorPanelsTest, TheTownTellsAllOfTheNightmareThatItNames) {
+TEST_F(FactorPanelsTest, TheTownExplainsTheNightmareThatItShows) {
     SceneName::AfterSceneUnloaded(SceneName::Scene_Lobby);
     run->difficulty = 0;
     Open();

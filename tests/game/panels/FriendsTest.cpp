@@ -38,7 +38,7 @@ protected:
     static FriendInfo Friend(const std::string& name, UserState state, const std::string& room = "") {
         return {name, name, static_cast<int>(state), room, "10000", "12000"};
     }
-    // In the row of this friend.
+    // An element in the row of this friend.
     Widget* In(const std::string& name, const std::string& element) {
         for (Widget* widget : World::FindComponents<Widget>()) {
             if (widget->text != name || !widget->ParentWidget()) continue;
@@ -52,7 +52,7 @@ protected:
     FriendListSubPanel* panel = nullptr;
 };
 
-TEST_F(FriendsTest, OffersAnInvitationToWhomeverItCanReach) {
+TEST_F(FriendsTest, InvitesOnlyFriendsWhoCanCome) {
     Gather();
     panel->Show();
     hand.Wait(0.1);
@@ -86,7 +86,7 @@ TEST_F(FriendsTest, OffersAnInvitationToWhomeverItCanReach) {
     EXPECT_FALSE(UserDataManager::IsNeedFindFriend);
 }
 
-TEST_F(FriendsTest, EndsAFriendshipWithWhomeverTheRowShows) {
+TEST_F(FriendsTest, DeletesTheFriendWhoseRowWasChosen) {
     panel->Show();
     Find({Friend("甲", UserState::offline), Friend("乙", UserState::online)});
     EXPECT_TRUE(hand.Press(*In("甲", "friendHeadIconImage")));
@@ -95,7 +95,7 @@ TEST_F(FriendsTest, EndsAFriendshipWithWhomeverTheRowShows) {
     EXPECT_FALSE(UserDataManager::IsNeedFindFriend);
     hand.Wait(0.1);
     hand.Look("friends-delete");
-    // An answer that was on its way already.
+    // An answer that was already on its way.
     Find(
         {Friend("丙", UserState::online), Friend("甲", UserState::offline), Friend("乙", UserState::online)});
     EXPECT_TRUE(hand.Press(*In("乙", "deletbtn")));
@@ -116,7 +116,7 @@ TEST_F(FriendsTest, AsksAnotherPlayerByName) {
     auto press = [&](const std::string& name) {
         return hand.Press(*dialog->Owner()->Find("Plate/" + name)->GetComponent<Widget>());
     };
-    EXPECT_TRUE(press("btn"));  // nobody yet
+    EXPECT_TRUE(press("btn"));  // no name yet
     EXPECT_TRUE(press("inputField"));
     hand.Type("晨星");
     EXPECT_TRUE(press("btn"));

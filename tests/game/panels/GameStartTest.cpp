@@ -29,7 +29,7 @@ protected:
         hand.Wait(0.5);
         panel = UIPanelManager::GetPanel<GameStartNotification>();
     }
-    // The room that was asked for since the last look: its mode, difficulty and config. The server refuses
+    // The room that was asked for since the last call: its mode, difficulty and config. The server refuses
     // it.
     std::string Room() {
         if (peer->State != ClientState::Joining) return "";
@@ -52,7 +52,7 @@ TEST_F(GameStartTest, LeadsIntoARoomOfTheChosenChapter) {
     EXPECT_EQ(panel->costText->text, "16");
     EXPECT_EQ(panel->vitalityText->text, "60/60");
     EXPECT_TRUE(hand.Press(*panel->startBtn));
-    EXPECT_TRUE(hand.Press(*panel->startBtn));  // asked for already
+    EXPECT_TRUE(hand.Press(*panel->startBtn));  // already asked for
     EXPECT_EQ(Room(), "2 2 2");
     EXPECT_TRUE(hand.Press(*panel->startBtn));  // it was refused
     EXPECT_EQ(Room(), "2 2 2");
@@ -89,7 +89,7 @@ TEST_F(GameStartTest, TellsWhyAChapterIsLockedUntilItOpens) {
     EXPECT_EQ(Room(), "2 3 3");
 }
 
-TEST_F(GameStartTest, HasNothingButThePrologueForSomebodyWhoHasNotPassedIt) {
+TEST_F(GameStartTest, ShowsOnlyThePrologueUntilItIsFinished) {
     user->isProloguesuccess = false;
     user->unlockItemSet = {UnlockItem::ChapterII};
     Open();
@@ -138,7 +138,7 @@ TEST_F(GameStartTest, GivesTheEnergyChestsOfTheDay) {
     EXPECT_EQ(user->crystal, 40);
 }
 
-TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
+TEST_F(GameStartTest, ListsTheOtherModesAndTheEntriesLeft) {
     user->hunterLevel = 9;
     user->unlockItemSet = {UnlockItem::SkyBattle};
     user->materialDic = {{2101, 1}, {2102, 3}};
@@ -156,7 +156,7 @@ TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
     EXPECT_TRUE(hand.Press(*panel->normalBtn));
     EXPECT_EQ(Room(), "3 1 SkyBattle");
 
-    // Then with tickets, and at last not at all.
+    // Then the player needs tickets, and at last can't enter at all.
     user->materialDic[2101] = 0;
     EXPECT_TRUE(hand.Press(*panel->gamePlayCloseBtn));
     hand.Wait(0.5);
@@ -180,7 +180,7 @@ TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
     EXPECT_EQ(Room(), "1 0 Tower");
 }
 
-TEST_F(GameStartTest, EntersTheDreamDramaWhereTheSettingsSayThatItIsPlayed) {
+TEST_F(GameStartTest, EntersTheDreamDramaWhereTheSettingsSay) {
     std::vector<Cells> rows{
         {{"ID", "ActivitySpecialScene"}, {"Value1", "2"}, {"Value2", "DreamDramaMap;Other"}},
         {{"ID", "ActiveActivityIsOpen"}, {"Value1", "1"}, {"Value3", "10"}}};

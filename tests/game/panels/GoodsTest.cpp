@@ -169,7 +169,7 @@ TEST_F(GoodsTest, CardsOfTheCollectionHaveTheirStars) {
     hand.Look("cardfaces");
 }
 
-TEST_F(GoodsTest, WhatABoxAnnouncesHasKindsOfItsOwn) {
+TEST_F(GoodsTest, BoxesHaveTheirOwnNumbersForKindsOfGoods) {
     LoadRows<MaterialConfig>(
         {{{"ID", "18"}, {"Name_TxLocalize", "a/铁"}, {"TypeName_TxLocalize", "a/矿石"}}});
     auto name = [](int type, const std::string& item, int number) {

@@ -114,7 +114,7 @@ TEST_F(KitProgressTest, OnlyWhatIsReadyIsClaimed) {
     hand.Look("progress");
 }
 
-TEST_F(KitProgressTest, ATrackBeginsWhereSomethingWaits) {
+TEST_F(KitProgressTest, ATrackStartsAtTheFirstReadyReward) {
     auto& panel = Open<LongNotification>();
     panel.ranks->SetActive(false);
     std::vector<TrackLevel> levels;
@@ -136,7 +136,7 @@ TEST_F(KitProgressTest, ATrackBeginsWhereSomethingWaits) {
     EXPECT_EQ(sums[0].num, 12);
 }
 
-TEST_F(KitProgressTest, RanksShowTeamsAsTheyAreNamed) {
+TEST_F(KitProgressTest, RankingsShowTheNamesOfTeams) {
     auto& panel = Open<LongNotification>();
     panel.track->SetActive(false);
     std::vector<RankEntry> entries;
@@ -147,7 +147,7 @@ TEST_F(KitProgressTest, RanksShowTeamsAsTheyAreNamed) {
     panel.ranks->Show(entries, RankEntry{0, RankPlayers("Old", "我"), "3层"});
     hand.Wait(0.5);
     hand.Look("ranks");
-    EXPECT_NE(Ui::Dump().find("＜b>"), std::string::npos);  // a name is no mark
+    EXPECT_NE(Ui::Dump().find("＜b>"), std::string::npos);  // marks in a name are shown as text
     PlayerHeadFrameConfig::LoadInstance("ruby$$0$$$1$<color=red>{0}</color>$");
     panel.ranks->Show({{1, RankPlayers("Old|Scat", "丁|<b>", "", "ruby|ruby")}}, {});
     hand.Wait(0.5);

@@ -85,14 +85,14 @@ TEST_F(KitTest, APriceIsPaidOnceAndOnlyAsShown) {
     auto sent = [&] { return peer->Sent<C2S_ShopBuy>().size(); };
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     hand.Wait(0.5);
-    panel->buyBtn->Show(0, 70, "购买花瓣");  // meanwhile
+    panel->buyBtn->Show(0, 70, "购买花瓣");  // while the question is open
     EXPECT_TRUE(Confirm());
     EXPECT_EQ(sent(), 0u);
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     EXPECT_TRUE(Confirm());
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     EXPECT_EQ(sent(), 1u);
-    hand.Wait(11);  // silence
+    hand.Wait(11);  // the server doesn't answer
     panel->buyBtn->asks = false;
     EXPECT_TRUE(Press(panel->buyBtn.Object()));
     Receive(S2C_ShopBuy());
@@ -146,7 +146,7 @@ TEST_F(KitTest, WaresAndPacksSayWhatIsLeft) {
     EXPECT_EQ(panel->timeText->text, "0秒");
 }
 
-TEST_F(KitTest, WhatCanBeClaimedShinesAndPulses) {
+TEST_F(KitTest, RewardsThatCanBeClaimedShineAndPulse) {
     auto light = [&](RewardState state) {
         panel->reward.Show({{4, "", 50}}, state);
         hand.Wait(0.8);
@@ -157,8 +157,8 @@ TEST_F(KitTest, WhatCanBeClaimedShinesAndPulses) {
     EXPECT_EQ(light(RewardState::Taken), 0);
 }
 
-// Others may lead on to the next room while somebody reads.
-TEST_F(KitTest, RulesAreClosedWithTheirScene) {
+// Other players may lead into the next room while this one reads the rules.
+TEST_F(KitTest, RulesCloseWhenTheSceneChanges) {
     UIPanelManager::ShowCommonRule("LongMap_Introduction");
     hand.Wait(0.5);
     const auto* rules = UIPanelManager::GetPanel("CommonRuleNotification");

@@ -38,7 +38,7 @@ TEST_F(MoneyTest, IsShownAsTheAccountHasItNow) {
     Utils::ChangeMaterialNum(39, 3);
     EXPECT_TRUE(bar->Owner()->IsActive());
     EXPECT_EQ(bar->moneyText->text, "3");
-    user->materialDic[39] = 8;  // as an account comes that logs in again
+    user->materialDic[39] = 8;  // as after another login
     EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnS2CLogin);
     EXPECT_EQ(bar->moneyText->text, "8");
 }

@@ -27,7 +27,7 @@ struct OpenTreasureTest : AccountFixture {
         UIPanelManager::ShowPanel("OpenTreasureNotification", treasure);
         hand.Wait(0.6);
     }
-    // What can be read, and on to the next one.
+    // Returns the texts on the screen, and goes on to the next thing.
     std::string Next(const char* picture) {
         const std::string texts = Ui::Dump();
         hand.Look(picture);
@@ -38,7 +38,7 @@ struct OpenTreasureTest : AccountFixture {
     static bool IsShown() { return UIPanelManager::GetPanel("OpenTreasureNotification")->IsShow(); }
 };
 
-TEST_F(OpenTreasureTest, TellsOneThingAfterTheOther) {
+TEST_F(OpenTreasureTest, ShowsOneThingAfterAnother) {
     Open(true);
     EXPECT_THAT(Next("diamonds"), testing::HasSubstr("钻石 50枚"));
     const std::string shop = Next("unlocked");
@@ -49,7 +49,7 @@ TEST_F(OpenTreasureTest, TellsOneThingAfterTheOther) {
     EXPECT_FALSE(IsShown());
 }
 
-TEST_F(OpenTreasureTest, AShutOneOpensFirst) {
+TEST_F(OpenTreasureTest, AClosedTreasureOpensFirst) {
     Open(false);
     EXPECT_THAT(Next("shut"), testing::Not(testing::HasSubstr("钻石")));
     hand.Wait(1);

@@ -9,13 +9,13 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr int chest = 2201, meteor = 2202;  // one stays, the other one doesn't
+constexpr int chest = 2201, meteor = 2202;  // the chest lasts, the meteor expires
 
 struct RewardsBackpackTest : AccountFixture {
     void SetUp() override {
         AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
-        SceneName::AfterSceneUnloaded("Lobby");  // the clock goes on only there
+        SceneName::AfterSceneUnloaded("Lobby");  // the account's clock runs only there
         user->activityTime.SetCurLoginTime(now);
         hand.Wait(0.1);
     }
@@ -47,7 +47,7 @@ struct RewardsBackpackTest : AccountFixture {
     EpitaphSpaceView* view = nullptr;
 };
 
-TEST_F(RewardsBackpackTest, BoxesForATimeLieByTheDaysTheyHaveLeft) {
+TEST_F(RewardsBackpackTest, BoxesThatExpireAreGroupedByTheDaysLeft) {
     Open();
     EXPECT_EQ(peer->Sent<C2S_RequestLimitedInfoData>().size(), 1u);
     EXPECT_FALSE(view->haveItemPanel.Object()->IsActive());
@@ -63,7 +63,7 @@ TEST_F(RewardsBackpackTest, BoxesForATimeLieByTheDaysTheyHaveLeft) {
     EXPECT_EQ(Counts(), "x4            ");
     Press("allBtn");
 
-    user->activityTime.SetCurLoginTime(now + 86400);  // the first one is gone meanwhile
+    user->activityTime.SetCurLoginTime(now + 86400);  // the first one has expired meanwhile
     hand.Wait(0.1);
     Press("openBtn");
     hand.Wait(0.2);
@@ -74,7 +74,7 @@ TEST_F(RewardsBackpackTest, BoxesForATimeLieByTheDaysTheyHaveLeft) {
     EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(RewardsBackpackTest, OthersStayUntilTheyAreOpened) {
+TEST_F(RewardsBackpackTest, OtherBoxesStayUntilTheyAreOpened) {
     user->materialDic = {{chest, 3}, {meteor, 1}, {100, 7}};
     Open();
     Press("foreverItemBoxBtn");

@@ -50,7 +50,7 @@ protected:
         auto* panel = UIPanelManager::GetPanel<NewOpenGetItemsNotification>();
         return panel && panel->IsShow() ? panel : nullptr;
     }
-    // As "name number", those that are there already.
+    // The things that have appeared already, as "name number".
     std::vector<std::string> Shown() {
         std::vector<std::string> shown;
         auto* panel = Panel();
@@ -63,14 +63,14 @@ protected:
     TestFolder texts;
 };
 
-TEST_F(RewardsTest, AreShownToNobodyElse) {
+TEST_F(RewardsTest, ArentShownAfterALogout) {
     Grant({100}, {3});
     SceneLoader::On().afterUnload.Raise("test", std::string(SceneName::Scene_Login));
     UIUtils::MergeAndCallNewOpenBox();
     EXPECT_FALSE(Panel());
 }
 
-TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
+TEST_F(RewardsTest, ArriveTogetherAndAreShownOneByOneTheRarestFirst) {
     Grant({100, 0}, {3, 50});
     EXPECT_EQ(user->diamond, 50);
     hand.Wait(0.15);
@@ -80,7 +80,7 @@ TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
     EXPECT_FALSE(Panel());
     hand.Wait(0.1);
     ASSERT_TRUE(Panel());
-    hand.Key(Key::Enter);  // for whatever was there before
+    hand.Key(Key::Enter);  // was meant for the panel before
     EXPECT_THAT(Shown(), ElementsAre("圣剑"));
     Grant({101}, {2});  // waits for its turn
     hand.Wait(0.5);
@@ -100,7 +100,7 @@ TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
     EXPECT_FALSE(Panel());
 }
 
-TEST_F(RewardsTest, CantPutTheirPopupOffForEver) {
+TEST_F(RewardsTest, CantDelayTheirPanelForEver) {
     int grants = 0;
     for (; !Panel() && grants < 30; grants++) {
         Grant({100}, {1});
@@ -111,7 +111,7 @@ TEST_F(RewardsTest, CantPutTheirPopupOffForEver) {
     EXPECT_THAT(Shown(), ElementsAre(Text("红药水{0}", grants)));
 }
 
-TEST_F(RewardsTest, ThatASceneTookAwayAreShownInTheNextOne) {
+TEST_F(RewardsTest, AreShownInTheNextSceneIfTheirsEndsFirst) {
     Grant({100}, {3});
     World::DestroyNow(OrvelTimerManager::Instance()->Owner());
     KeptBase::End(Lifetime::Scene);
@@ -122,7 +122,7 @@ TEST_F(RewardsTest, ThatASceneTookAwayAreShownInTheNextOne) {
     EXPECT_THAT(Shown(), ElementsAre("红药水3"));
 }
 
-TEST_F(RewardsTest, ThatWaitBehindOthersWhenTheirSceneEndsAreShownInTheNextOne) {
+TEST_F(RewardsTest, AreShownInTheNextSceneIfTheyWaitedBehindOthers) {
     Grant({100}, {3});
     hand.Wait(0.5);
     Grant({101}, {2});
@@ -134,7 +134,7 @@ TEST_F(RewardsTest, ThatWaitBehindOthersWhenTheirSceneEndsAreShownInTheNextOne) 
 }
 
 TEST_F(RewardsTest, GrowToTwoRowsAndScrollFromTheThirdOn) {
-    // Things of their own aren't added up.
+    // Single things such as cards aren't added up.
     BaseProtocol::Ints types{0, 100, 101, 102, 103, 104, 105, 106}, nums{50, 3, 4, 1, 1, 2, 1, 1};
     BaseProtocol::Strings configs;
     configs.resize(types.size());
@@ -157,7 +157,7 @@ TEST_F(RewardsTest, GrowToTwoRowsAndScrollFromTheThirdOn) {
     EXPECT_EQ(user->playerHeadArray.size(), 1u);
 }
 
-TEST_F(RewardsTest, AskForWhatElseTheyChangeAndNameWhatNobodyKnows) {
+TEST_F(RewardsTest, OfEnergyAskForItsBoxesAndUnknownOnesAreLogged) {
     LoadRows<NewTreasureConfig>({{{"ID", "12"}, {"Rarity", "2"}, {"ForUIType", "100"}}});
     UIUtils::NewOpenBox(0, {2095, 7, 30, 24}, {"", "NoCard", "12"}, {1, 1, 1, 1});
     auto asked = peer->Sent<C2S_GetAbyssBox>();

@@ -26,7 +26,7 @@ protected:
         ControlSubPanel::detachStuck = {};
         AccountFixture::TearDown();
     }
-    // By its handle, to a share of its length.
+    // Drags the handle to a share of the slider's length.
     void DragTo(const Slider& slider, float share) {
         Vector2 middle = *Ui::CenterOf(slider);
         Vector2 left = middle - Vector2{slider.Size().x / 2, 0};
@@ -80,9 +80,9 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     EXPECT_NEAR(user->statickJoystickOffset, 1.5f, 0.02f);
     EXPECT_NEAR(user->clickBtnOffset, 0.5f, 0.02f);
 
-    EXPECT_FALSE(controls.stuckDetachButton.Object()->IsActive());  // nothing is behind it yet
+    EXPECT_FALSE(controls.stuckDetachButton.Object()->IsActive());  // no run has set it yet
 
-    // Closed and opened again it shows the same page, with what is stored by then.
+    // After closing and opening, it shows the same page with the current values.
     EXPECT_TRUE(hand.Press(*panel->closeBtn));
     hand.Wait(0.5);
     user->clickBtnOffset = 2;
@@ -97,7 +97,7 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     EXPECT_FALSE(panel->IsShow());
 }
 
-TEST_F(SettingsPanelTest, SayWhatIsSeenInABattle) {
+TEST_F(SettingsPanelTest, ChangeWhatIsSeenInABattle) {
     EXPECT_TRUE(hand.Press(panel->tapBtn[3]));
     EXPECT_EQ(panel->titleText->text, "猎魔设置");
     GameSubPanel& game = *panel->gameSubPanel;
@@ -111,7 +111,7 @@ TEST_F(SettingsPanelTest, SayWhatIsSeenInABattle) {
 
     EXPECT_FALSE(game.selfEffectSliderObj->Owner()->IsActive());
     EXPECT_TRUE(hand.Press(game.showplayerBtn[3]));
-    EXPECT_EQ(read, 1);  // the sliders have only been shown
+    EXPECT_EQ(read, 1);  // showing the sliders stores nothing
     hand.Wait(0.1);
     DragTo(*game.selfEffectSlider, 0.379f);
     EXPECT_EQ(user->selfEffectTransparency, 37);
@@ -132,7 +132,7 @@ TEST_F(SettingsPanelTest, SayWhatIsSeenInABattle) {
     hand.Look("settings-hunt");
 }
 
-TEST_F(SettingsPanelTest, FollowIntoTheNextScene) {
+TEST_F(SettingsPanelTest, StayOpenInTheNextScene) {
     const SettingSubPanel& general = *panel->settingSubPanel;
     for (const char* scene : {"Lobby", "BigMap1", "Lobby"}) {
         SceneName::AfterSceneUnloaded(scene);
@@ -140,12 +140,12 @@ TEST_F(SettingsPanelTest, FollowIntoTheNextScene) {
         EXPECT_EQ(general.changeAccountBtn.Object()->IsActive(), SceneName::IsLobby());
         EXPECT_EQ(general.leaveRoomBtn.Object()->IsActive(), !SceneName::IsLobby());
     }
-    SceneName::AfterSceneUnloaded(SceneName::Scene_Login);  // somebody else has come in with the account
+    SceneName::AfterSceneUnloaded(SceneName::Scene_Login);  // somebody else has logged in with the account
     SceneLoader::On().afterLoad.Raise("test");
     EXPECT_FALSE(panel->IsShow());
 }
 
-TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
+TEST_F(SettingsPanelTest, LeaveTheRun) {
     std::string told;
     std::string question;
     SettingSubPanel::exits = {[&] { return question; },   [&] { told += "room "; },

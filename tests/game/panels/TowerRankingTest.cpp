@@ -18,8 +18,8 @@ struct TowerRankingTest : AccountFixture {
     }
 };
 
-TEST_F(TowerRankingTest, OnesOwnRowHasOnesOwnHeroAndDeck) {
-    S2C_RankEndless dark;  // two have come as deep together
+TEST_F(TowerRankingTest, ThePlayersRowHasTheirHeroAndDeck) {
+    S2C_RankEndless dark;  // a run of two players
     dark.roomNicknameArray = Strings{"mate", "self"};
     dark.characterName = Strings{"Old", "Bowman"};
     dark.characterSkin = Strings{"0", "2"};
@@ -42,7 +42,7 @@ TEST_F(TowerRankingTest, OnesOwnRowHasOnesOwnHeroAndDeck) {
     EXPECT_THAT(HeroesOf(*TowerRanking::Of(tower).own), ElementsAre("Bowman", "Old"));
 }
 
-TEST_F(TowerRankingTest, APlaceBelowTheListIsShownAsLongAsItIsPaid) {
+TEST_F(TowerRankingTest, APlaceBelowTheListIsShownIfItBringsAReward) {
     S2C_RankTower reply;
     reply.selfBest = Strings{"Bowman", "1", "2", "3", "5000", "", "7", "301"};
     const TowerRanking paid = TowerRanking::Of(reply);

@@ -50,7 +50,7 @@ TEST_F(DialogsTest, WarningsFollowOneAfterAnother) {
     EXPECT_TRUE(hand.Press(*warning->closeBtn));
     EXPECT_EQ(clicks, 1);
     hand.Wait(0.22);
-    EXPECT_FALSE(hand.Press(*warning->closeBtn));  // a double tap leaves the next one to be read
+    EXPECT_FALSE(hand.Press(*warning->closeBtn));  // a double tap must not close the next one, too
     hand.Wait(0.4);
     EXPECT_TRUE(warning->scrollRect->vertical);
     hand.Look("warning_long");
@@ -86,7 +86,7 @@ TEST_F(DialogsTest, TheSameQuestionIsAskedOnceWithItsNewestAnswers) {
     EXPECT_EQ(seen, "second fourth ");
 }
 
-// As after another try that fails at once.
+// As if a second try failed at once, too.
 TEST_F(DialogsTest, AnAnswerMayAskTheSameAgain) {
     int tries = 0;
     std::function<void()> ask = [&] {
@@ -163,7 +163,7 @@ TEST_F(DialogsTest, AnEnterThatEndsALineAnswersNothingElse) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST_F(DialogsTest, QuestionsThatWaitedGoWithTheirScene) {
+TEST_F(DialogsTest, WaitingQuestionsAreDroppedWithTheirScene) {
     for (const char* question : {"甲", "乙"})
         UINotificationUtil::ShowMultiButtonNotification("选择", question, {}, 2, {}, {});
     hand.Wait(0.5);
@@ -337,7 +337,7 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     InputFieldNotification::enterGame = nullptr;
 }
 
-TEST_F(DialogsTest, AtADeskANameIsTypedAndConfirmedWithoutAClick) {
+TEST_F(DialogsTest, OnADesktopANameIsTypedAndConfirmedWithoutAClick) {
     SceneName::AfterSceneUnloaded("Login");
     for (bool hasKeys : {true, false}) {
         std::string name;
@@ -347,7 +347,7 @@ TEST_F(DialogsTest, AtADeskANameIsTypedAndConfirmedWithoutAClick) {
         const auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
         while (!panel->inputField.Object()->IsActive()) hand.Wait(1), hand.PressAt({640, 10});
         hand.Wait(0.1);
-        EXPECT_EQ(InputField::IsTyping(), hasKeys) << "a phone's keyboard lies over the page";
+        EXPECT_EQ(InputField::IsTyping(), hasKeys) << "a phone's keyboard would cover the page";
         hand.Type("霜");
         hand.Key(Key::Enter);
         EXPECT_EQ(name, hasKeys ? "霜" : "");

@@ -23,7 +23,7 @@ struct GuiConsoleTest : testing::Test {
         World::Quit();
         AssetPackage::Default().Clear();
     }
-    // The lines in view, from top to bottom.
+    // The visible lines, from top to bottom.
     std::vector<std::string> Lines() {
         hand.Wait(0.1);
         std::map<float, std::string> byHeight;

@@ -115,7 +115,7 @@ public:
     };
     Rows<Good> goodItem{*this, "goodItem"};
     RecyclingRows<Good> offerList{*this, "offerList"};
-    EL(Label, nameText);  // the tabs have one too
+    EL(Label, nameText);  // the tabs have an element of the same name
     EL(Button, refreshBtn);
     int bought = -1, page = -1;
 
@@ -227,7 +227,7 @@ TEST_F(PanelsTest, HaveSubPanelsThatHearOnlyWhileTheyAreSeen) {
         NetSystemManager::OnEvent(180, NetSystemManager::GetProtocolBytes(S2C_SubmitInviteCode()), 0);
     };
     UIPanelManager::ShowPanel("DeskNotification");
-    EXPECT_EQ(Seen(), "show ");  // making it wasn't showing it
+    EXPECT_EQ(Seen(), "show ");  // creating the panel didn't count as showing it
     hand.Wait(0.5);
     EXPECT_NE(Ui::Dump().find("没有信件"), std::string::npos);
     answer();
@@ -285,7 +285,7 @@ TEST_F(PanelsTest, ShowATipForAsLongAsAButtonIsHeld) {
     hand.Wait(0.5);
     EXPECT_EQ(Ui::Dump().find("一把剑"), std::string::npos);
 
-    // It may lie in a list, which moves it away.
+    // A list may move the button away from the finger.
     button->onDrag.Add(Listener<PointerEvent>([&](PointerEvent) { button->anchoredPosition.x += 200; }));
     Input::OnTouch(1, TouchPhase::Began, {640, 280});
     hand.Wait(0.5);
@@ -317,7 +317,7 @@ TEST_F(PanelsTest, TakeAnyIntegerThatFitsAndSayWhatDoesNot) {
     EXPECT_EQ(refused("PriceNotification", "e"), "PriceNotification takes 2 parameters, not 1");
 }
 
-TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {
+TEST_F(PanelsTest, FullViewsHaveTabsAndSpaceForElementsWithoutALayout) {
     UIPanelManager::ShowPanel("BazaarNotification");
     hand.Wait(0.5);
     hand.Look("bazaar");
@@ -340,7 +340,7 @@ TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {
 TEST_F(PanelsTest, ChooseTheMethodByExactTypes) {
     UIPanelManager::ShowPanel("ChoosyNotification", 1);
     UIPanelManager::ShowPanel("ChoosyNotification", "a", 1.5f);
-    UIPanelManager::ShowPanel("ChoosyNotification", "a", 1);  // no such one: shown as it is
+    UIPanelManager::ShowPanel("ChoosyNotification", "a", 1);  // no method fits: shown without the values
     UIPanelManager::ShowPanel("NoSuchNotification", 1);
     EXPECT_EQ(Seen(), "int text,float ");
     EXPECT_TRUE(UIPanelManager::GetPanel("ChoosyNotification")->IsShow());

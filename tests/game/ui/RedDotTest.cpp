@@ -74,7 +74,7 @@ TEST_F(RedDotTest, OutsideTheTownMarksWaitUnlessTheyAreLookedAtAtOnce) {
     EXPECT_TRUE(IsMarked(later));
 }
 
-// What hears clicks takes them from the button that it lies in.
+// An element that listens to clicks takes them away from the button around it.
 TEST_F(RedDotTest, OnlyMarksThatAreShownOnceHearClicks) {
     SceneObject* picture = World::Create("Picture");
     const Listeners& onClick = picture->AddComponent<Image>()->onClick;

@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(UIPositionsTest, LeadFromTheSceneToTheScreenToTheCanvas) {
+TEST_F(UIPositionsTest, AreConvertedBetweenSceneScreenAndCanvas) {
     Hand hand({2560, 1440});
     auto* outer = Make(100, 100, 400, 400);
     auto* inner = Make(50, 50, 100, 40, outer->Owner());
@@ -53,7 +53,7 @@ TEST_F(UIPositionsTest, LeadFromTheSceneToTheScreenToTheCanvas) {
     }
     inner->pivot = {0.5f, 0.5f};
 
-    // Put over the hero, wherever it lies in the tree.
+    // An element can be put over the hero, wherever it is in the tree.
     Utils::SetUIWorldPos(*inner,
                          Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*hero)));
     hand.Wait(0.1);
@@ -87,7 +87,7 @@ TEST_F(UIPositionsTest, ListsGoToAnEntry) {
     hand.Wait(0.6);
     Vector2 row = *Ui::CenterOf(*rows[10]);
     EXPECT_TRUE(row.y > 520 && row.y < 720) << row.y;
-    for (int place : {19, 0}) {  // and they are seen whole
+    for (int place : {19, 0}) {  // the whole entry is visible
         Utils::ScrollToItem(*list, place, 0.1f);
         hand.Wait(0.6);
         EXPECT_NEAR(Ui::CenterOf(*rows[place])->y, place == 0 ? 695 : 545, 1);

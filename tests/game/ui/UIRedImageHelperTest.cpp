@@ -25,7 +25,7 @@ struct UIRedImageHelperTest : testing::Test {
     }
 };
 
-TEST_F(UIRedImageHelperTest, LooksAgainAtItsEventsWhileItIsSeen) {
+TEST_F(UIRedImageHelperTest, ChecksAgainAtItsEventsWhileItIsShown) {
     bool waits = true;
     UIRedImageHelper& mark = Mark();
     mark.Init("TestTreasure", [&] { return waits; });
@@ -48,7 +48,7 @@ TEST_F(UIRedImageHelperTest, LooksAgainAtItsEventsWhileItIsSeen) {
     EXPECT_FALSE(IsShown(mark));
 }
 
-TEST_F(UIRedImageHelperTest, ThoseAboveAreMarkedAsLongAsOneBelowIs) {
+TEST_F(UIRedImageHelperTest, ParentsAreMarkedWhileAChildIs) {
     bool first = true, second = true;
     UIRedImageHelper &top = Mark(), &page = Mark(&top), &a = Mark(&page), &b = Mark(&page);
     a.Init("TestTreasure", [&] { return first; });
@@ -58,7 +58,7 @@ TEST_F(UIRedImageHelperTest, ThoseAboveAreMarkedAsLongAsOneBelowIs) {
     first = false;
     Raise();
     EXPECT_TRUE(IsShown(page) && IsShown(top));
-    World::DestroyNow(b.Owner());  // with its mark on
+    World::DestroyNow(b.Owner());  // while its mark is on
     EXPECT_FALSE(IsShown(page) || IsShown(top));
 
     top.SetParentHelper(page);  // a circle

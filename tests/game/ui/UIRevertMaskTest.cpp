@@ -33,7 +33,7 @@ struct UIRevertMaskTest : testing::Test {
         widget->SetRect(x, y, width, height);
         return widget;
     }
-    // How many pixels there are of each brightness.
+    // The number of pixels of each brightness.
     static std::map<int, int> Seen(Vector2 size) {
         auto screen = Screen::InMemory(static_cast<int>(size.x), static_cast<int>(size.y));
         Ui::Arrange(size);
@@ -50,7 +50,7 @@ struct UIRevertMaskTest : testing::Test {
     }
 };
 
-TEST_F(UIRevertMaskTest, AllIsEvenlyDarkButForTheHoles) {
+TEST_F(UIRevertMaskTest, EverythingExceptTheHolesIsEvenlyDark) {
     auto* small = Make<Box>(300.3f, 200.7f, 100, 40);
     auto* wide = Make<Box>(900, 400, 180, 40);
     auto* mask = Make<UIRevertMask>(0, 0, 1280, 720);

@@ -20,8 +20,7 @@ struct Ranked {
     std::string name{}, hero{}, frame{};
 };
 
-// Runs come best first, each with all who played it. Everybody stands there once, at their best, beside those
-// who were with them.
+// The best run comes first, with everybody who played it. Each player is listed only once, in their best run.
 std::vector<Ranked> PlacesOf(const S2C_IDBRankInfo& told) {
     std::vector<Ranked> places;
     std::set<std::string> placed;
@@ -46,14 +45,14 @@ std::vector<Ranked> PlacesOf(const S2C_IDBRankInfo& told) {
     return places;
 }
 
-// The chest of a place: the better, the redder.
+// The chest for a place. Better places have chests of rarer colours.
 std::string ChestOf(int rank) {
     constexpr int lastOfBand[] = {1, 2, 3, 10, 20, 50}, colours[] = {4, 3, 3, 2, 1, 1, 0};
     const auto band = std::ranges::lower_bound(lastOfBand, rank) - std::begin(lastOfBand);
     return Text("ChestTreasure/chestRewardLIcon_{0}_0", colours[band]);
 }
 
-// Who has scored most in this period of the battlefield, as its entry was told last.
+// The best scores of this period in the battlefield, from the last answer that the entrance got.
 class NewIDBRankNotification : public BaseUIPanel {
 public:
     struct Line : Elements {

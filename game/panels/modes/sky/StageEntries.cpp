@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// What a fight of a single scene gives, before the room's master leads everybody there.
+// The rewards of a mode that has a single scene. From here the room's master starts the run for everybody.
 class StageEntry : public BaseUIPanel {
 public:
     struct Material : Elements {

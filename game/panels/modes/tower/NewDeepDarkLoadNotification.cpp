@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// A run in the deep dark that was left: back into it, or away with it.
+// Asks whether to continue a run in the deep dark that the player has left, or to give it up.
 class NewDeepDarkLoadNotification : public BaseUIPanel {
 public:
     void ShowWithParams(int level, std::string time) {

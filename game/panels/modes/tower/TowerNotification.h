@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// The weekly tower, which one to four climb together.
+// The weekly tower, which one to four players climb together.
 class TowerNotification : public TowerPages {
 public:
     TowerNotification();

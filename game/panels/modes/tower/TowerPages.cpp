@@ -32,7 +32,7 @@ void TowerPages::Awake() {
         TipsPosition::Down, TipsAlign::Left);
     showRewardBtn->SetClick([this] { UIPanelManager::ShowPanel(mode.rewardPanel); });
     personalInfoGroup->rankRewardBtn->interactable = false;
-    bestObj->SetActive(false);  // until the service has told
+    bestObj->SetActive(false);  // until the service has answered
     noBestText->SetActive(false);
     pages.onSelect = [this](int page) { ShowPage(page); };
     pages.SetButtons({&modeBtn[0], &modeBtn[1]});
@@ -72,7 +72,7 @@ void TowerPages::ShowPeriod() {
     ShowFloors({});
 }
 
-// The highest stands on top. Whatever isn't told stays as it was.
+// The highest floor is at the top. If `newStates` is shorter, the other boxes keep their states.
 void TowerPages::ShowFloors(const std::vector<int>& newStates) {
     enum { Short, Ready, Taken };
     states.resize(period.floors.size(), Short);
@@ -101,7 +101,7 @@ void TowerPages::PressBox(size_t place) {
     Toast(states[place] == Short ? "未完成" : mode.taken);
 }
 
-// --- The way in
+// --- Starting the run
 
 void TowerPages::Enter() {
     if (!IsUnlocked(mode.unlockItem)) return TellWhyLocked(mode.unlockItem);
@@ -111,7 +111,7 @@ void TowerPages::Enter() {
     Hide();
 }
 
-// --- Who came furthest
+// --- The ranking
 
 void TowerPages::ShowRanking(const TowerRanking& ranking, int64_t endTime, const std::string& nobody) {
     towerScrollRect.Fill(

@@ -11,8 +11,8 @@
 
 namespace vobrk {
 
-// What the tower and the deep dark show alike: a page with what is special in this period and the floors on
-// which a box waits, and one with who came furthest.
+// The common base of the tower and the deep dark. One page shows this period's rules and the floors with
+// boxes, the other one the ranking.
 class TowerPages : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
@@ -70,8 +70,8 @@ protected:
         GameType::Mode type;
         UnlockItem unlockItem;
         const char *firstScene, *introduction, *rewardPanel;
-        const char *taken, *closed;  // terms: of a box, and of the ranking
-        bool (*isGatheringRoom)();   // boxes are opened in the town
+        const char *taken, *closed;  // terms: a box is taken, the ranking is closed
+        bool (*isGatheringRoom)();   // there boxes can't be opened
     };
     explicit TowerPages(const Mode& mode) : mode(mode) {}
 

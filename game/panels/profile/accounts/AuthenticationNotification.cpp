@@ -11,7 +11,7 @@
 
 namespace vobrk {
 
-// Asks who plays, by name and identity card; whoever won't say stays a guest.
+// Asks for the player's name and identity card number. A player who cancels stays a guest.
 class AuthenticationNotification : public BaseUIPanel {
 public:
     EL(InputField, nameInputField);
@@ -75,7 +75,7 @@ private:
             Utils::GetTranslationSafely("前往认证"));
     }
 
-    // It may ask again, with other actions.
+    // Hides first, since the action may show the panel again.
     void Leave(std::function<void()> action) {
         Hide();
         if (action) action();

@@ -5,14 +5,14 @@
 
 namespace vobrk {
 
-// Takes a code that players have found somewhere.
+// Players type gift codes here.
 class ExchangeNotification : public BaseUIPanel {
 public:
     EL(InputField, inputText);
     EL(Button, ExchangeBtn);
     EL(Button, closeBtn);
 
-    static void TellOf(const S2C_Exchange& reply);  // how it went
+    static void TellOf(const S2C_Exchange& reply);  // shows the result
 
 protected:
     void Awake() override;

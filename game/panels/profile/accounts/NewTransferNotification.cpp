@@ -10,7 +10,7 @@
 
 namespace vobrk {
 
-// The way from the test server to the regular one, on which the account here is lost.
+// Moves the player from the test server to the regular one. The account on the test server is lost by that.
 class NewTransferNotification : public BaseUIPanel {
 public:
     EL(Button, closeBtn);

@@ -5,13 +5,14 @@
 
 namespace vobrk {
 
-// Lets a player's own picture open the player's page. Whoever shows the picture says whose it is:
+// Lets players open their own page with a press on their own picture. The code that shows the picture says
+// whose it is:
 //     headImage->Owner()->AddComponent<OpenCheckCharacterView>()->sendMessage = userId;
 class OpenCheckCharacterView : public Component {
 public:
     inline static Ref<OpenCheckCharacterView> Instance;  // the one that woke last
 
-    std::string sendMessage;  // somebody else's opens nothing
+    std::string sendMessage;  // another player's picture opens nothing
 
 protected:
     void Awake() override;

@@ -5,13 +5,12 @@
 
 namespace vobrk {
 
-// A page of the memoirs: a picture, and what there is to tell of it.
-// In MemoirsStory.cpp.
+// A page of the memoirs: a picture and its story. The code is in MemoirsStory.cpp.
 struct MemoirsStory : Elements {
     EL(Image, normalHeadImg);
     EL(Image, norFrameImg);
     EL(Label, playerNameTxt);
-    EL(Label, contentTxt1);  // the first page's, beside the player's head
+    EL(Label, contentTxt1);  // the first page's text, beside the player's head
     EL(Label, contentTxt2);
     EL(Label, pageNumTxt);
 
@@ -22,8 +21,8 @@ private:
     void Show(const std::string& picture, const std::string& text);
 };
 
-// Their last page: all in one look, with what the player is best at.
-// In MemoirsSummary.cpp.
+// The last page of the memoirs: a summary, with the player's strongest point. The code is in
+// MemoirsSummary.cpp.
 struct MemoirsSummary : Elements {
     EL(Image, lastFrameImg);
     EL(Image, lastHeadImg);
@@ -58,7 +57,7 @@ private:
     void ShowHonors(const S2C_MemoirsInfoData& data);
 };
 
-// As the account wears them where there is nothing to tell yet.
+// The memoirs' head and frame, or the account's current ones if the memoirs have none.
 std::string MemoirsHead(const S2C_MemoirsInfoData& data);
 std::string MemoirsFrame(const S2C_MemoirsInfoData& data);
 std::string RankSign(int rank);

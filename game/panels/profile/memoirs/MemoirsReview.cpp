@@ -1,4 +1,4 @@
-// What is told in the memoirs, from the first line to the last page.
+// Plays the memoirs, from the first line to the last page.
 #include "engine/base/Routine.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/AudioClipManager.h"
@@ -10,8 +10,8 @@ namespace vobrk {
 namespace {
 
 struct Line {
-    bool isRight;             // who speaks
-    const char* poster = "";  // behind the curtain from then on
+    bool isRight;             // which character speaks
+    const char* poster = "";  // the picture behind the curtain from this line on
 };
 constexpr Line lines[] = {{false},
                           {true},
@@ -30,7 +30,7 @@ constexpr Line lines[] = {{false},
                           {false, "Views/lake"},
                           {true, "Views/house"}};
 constexpr int firstPoster = 7, lastLine = std::size(lines) - 1, lastPage = 6;
-constexpr float opened = 364, doorTime = 1;  // how far from the middle
+constexpr float opened = 364, doorTime = 1;  // `opened`: the doors' distance from the middle
 
 }  // namespace
 
@@ -68,7 +68,7 @@ Routine NewMemoirsNotification::TellPage(int page) {
     co_await AwaitTap();
 }
 
-// One that comes at once is an accident.
+// A tap within the first second is an accident.
 Routine NewMemoirsNotification::AwaitTap() {
     co_await Seconds(1);
     canClick = true;

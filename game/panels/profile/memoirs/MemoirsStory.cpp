@@ -109,7 +109,7 @@ void MemoirsStory::Show(const std::string& picture, const std::string& text) {
     playerNameTxt->text = contentTxt1->text = "";
     norFrameImg->SetActive(!picture.empty());
     norFrameImg->SetSprite(picture);
-    // Signs are white, and so are pages.
+    // Signs are white and can't be seen on the white page.
     norFrameImg->color = picture.starts_with("Signs/") ? Color{0.55f, 0.38f, 0.2f} : Color();
     contentTxt2->text = text;
 }

@@ -58,7 +58,7 @@ void NewMemoirsNotification::Reset() {
     clickMask->SetActive(true);
 }
 
-// Only the music of this panel: how loud it is stays as the player wants it.
+// Pauses only this panel's music. The volume in the settings doesn't change.
 void NewMemoirsNotification::OnMusicBtnClick() {
     isPlayMusic = !isPlayMusic;
     isPlayMusic ? AudioClipManager::PlayBGM("MemoirsBGM", true) : AudioClipManager::PauseBGM();

@@ -8,8 +8,8 @@ namespace vobrk {
 
 struct S2C_MemoirsShareReward;
 
-// What an account has been through, as a little play: two people of the town tell of it before a curtain,
-// then a book turns its pages, and the last one is worth keeping.
+// Tells what the account has done since its first day, as a little play. Two people of the town talk in front
+// of a curtain. Then a book shows its pages, of which the last one is a picture to share.
 class NewMemoirsNotification : public BaseUIPanel {
 public:
     EL(Image, posterImg);
@@ -52,7 +52,7 @@ private:
     void OnShareBtnClick();
     static void OnMemoirsShareRewardCallBack(const S2C_MemoirsShareReward& reply);
 
-    bool canClick = false;  // a tap leads on
+    bool canClick = false;  // the next tap goes on
     bool isPlayMusic = true;
     int story = 0;  // the routine
     TweenPtr doors;
