@@ -68,10 +68,10 @@ private:
 
     inline static Ref<LoginManager> instance;
     bool isRecordClientVisitorUid = false;  // the reply names this device's guest
-    std::string lostGuest;                  // is forgotten as soon as there is a new one
+    std::string lostGuest;                  // the guest to forget as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
     std::string inviter;                    // the code that came with the name; is bound once that is taken
-    // On World's steady clock: until then the server may answer what it was asked; 0: nothing.
+    // On World's steady clock: how long the server may take to answer; 0: nothing is awaited.
     double answerDue = 0;
 };
 

@@ -79,7 +79,7 @@ private:
     struct Line {
         std::shared_ptr<LvPlayerInfo> player;
         std::array<int64_t, 2> counts;  // as its war counts
-        bool hasGivenUp;                // whatever the computer did for them then
+        bool hasGivenUp;                // what the computer did for them then doesn't count
         int rank = 0;
     };
     struct Player : Elements {

@@ -40,7 +40,7 @@ private:
 
     TweenPtr npcTextTween;
     int setNpcDisactiveTimerIndex = -1, selectSetDisactiveTimerIndex = -1;
-    std::function<void()> selectSetDisactiveAction;  // the next answers: the last choice is still shown
+    std::function<void()> selectSetDisactiveAction;  // shows the next answers when the last choice is gone
     bool lastIsNPCTalker = false;
     Ref<PropertyHolder> lastNPCHolder;
     int timelineTalkIndex = 0;
