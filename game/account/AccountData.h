@@ -146,7 +146,7 @@ struct AccountData : Heroes {
     S2C_FirstRechargeInfoData firstRechargeInfo;
     int firstRechargeDay = 0;
     bool isGetFirtRecharge = false;            // none of its gifts waits
-    bool isGetFirtRechargeCumulative = false;  // one of the gifts for several purchases waits
+    bool isGetFirtRechargeCumulative = false;  // a gift for days with purchases waits
     S2C_AbyssBoxInfoData abyssalBoxInfoData;
     S2C_MemoirsInfoData memoirsInfoData;
     S2C_BuyGiftInfo buyGiftInfo;

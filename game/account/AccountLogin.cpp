@@ -91,7 +91,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
         if (reply.rtCode == ApiMessage::Success) OnLogin3();
     }
     if (SceneName::IsLobby()) OnLoginAgainInLobby(reply);
-    // If results of earlier runs were sent again, the town opens anew and shows the rewards then.
+    // If results of earlier runs were sent again, the town loads again and shows the rewards then.
     if (reply.rtCode == ApiMessage::Success && SceneName::IsLobby() && disconnectInLobby && !hasResent)
         LostAnswer::Tell();
     isShutOut = reply.rtCode != ApiMessage::Success && !SceneName::IsLobby() && !SceneName::IsLogin();

@@ -27,7 +27,7 @@ public:
     void SDKLogin(const std::string& openId, const std::string& authCode, const std::string& appid_id);
     void EmailLogin(const std::string& email, const std::string& password, bool isRegister);
     void VisitorLogin();      // as a guest, always the same one
-    void AutoLoginLastUid();  // as whoever entered the game last
+    void AutoLoginLastUid();  // as the account that entered the game last
 
     // The channel is ready, or can't be.
     void OnInitSDKCallBack(int appid, int id);

@@ -19,8 +19,8 @@ struct CardItemData {
     Type type = Kept;
     bool operator==(const CardItemData&) const = default;
 
-    // All places in order: cards brought along, rewards, cards found on the way, and places for more of
-    // those. Before them come `free` empty places.
+    // All places in order: `free` empty ones for title and achievement cards that aren't worn, then cards
+    // brought along, rewards, cards found on the way, and places for more of those.
     static std::vector<CardItemData> Of(const PropertyHolder& holder, int free);
 };
 

@@ -99,7 +99,8 @@ void GuideNotification::Step() {
     if (!goesOn || isOver) Finish();
 }
 
-// False: the lesson is over. It has ended by itself, has failed, or waits for something that never comes.
+// False: the lesson or its part is over. It has ended by itself, has failed, or waits for something that
+// never comes.
 bool GuideNotification::GoesOn(Routine& routine) {
     bool goesOn = false;
     Contained("lesson", [&] { goesOn = routine.Step(now); });

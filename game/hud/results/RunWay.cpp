@@ -15,7 +15,7 @@ namespace vobrk {
 
 namespace {
 
-// The leaders of the stages that were beaten, in their order.
+// The bosses that were beaten, in their order.
 std::vector<std::string> BossHeads() {
     std::vector<std::string> heads;
     const ProcessManager* level = ProcessManager::Instance();

@@ -16,7 +16,7 @@ public:
     static void GiveUp();  // from anywhere in the run: settles what it has brought so far, and leaves
     static void BeOut();   // the others have thrown this player out
 
-    // Tells the player how the run ended and leads on. If this is empty, a dialog does so and leads home.
+    // Tells the player how the run ended and leads on. If this is empty, the HUD or a dialog does so.
     static inline Kept<std::function<void(bool isWon)>> show{Lifetime::Process};
 
 protected:

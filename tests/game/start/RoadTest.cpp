@@ -98,7 +98,7 @@ struct RoadTest : PlayedGame {
     }
 };
 
-TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
+TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsThePlayerLikes) {
     SceneObject* watch = World::Create("Watch");
     World::KeepAcrossScenes(watch);
     watch->AddComponent<SceneWatch>();
@@ -115,7 +115,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
         ASSERT_TRUE(Arrives("Room")) << Ui::Dump();
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
         Press("startBtn");
-        if (run == 1) Press("enterBtn");  // later, whoever is alone knows the way
+        if (run == 1) Press("enterBtn");  // later, a player who is alone knows the way
         ASSERT_TRUE(Comes([] { return SceneName::current().starts_with("Short"); })) << Ui::Dump();
         ASSERT_TRUE(Comes([&] { return TryPress("宝藏"); }, 120)) << Ui::Dump();
         Press("BeginGame");
