@@ -167,7 +167,7 @@ void UIMobileControl::UpdateSkillBtn(Group<SkillButton>& button, const SkillCont
 void UIMobileControl::ShowCooling(UIButtonMask& mask, const SkillContainer& container) {
     AttackIntervalSkillCondition* condition = container.attackIntervalSkillCondition;
     if (!condition) return;
-    // The weapon may be gone before the next one is told.
+    // The weapon may be gone before the next one is announced.
     mask.getMaskSkillTime = [condition = Ref(condition)] {
         return condition ? GetSkillHolderCooling(*condition) : UIButtonMask::Time();
     };

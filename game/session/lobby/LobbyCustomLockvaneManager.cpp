@@ -73,7 +73,7 @@ void Drop(ItemType type, const std::string& id) {
         Utils::ItemTypeCreate(static_cast<int>(type), id, PropertyManager::LocalPlayer()->pos());
 }
 
-// Until then there is no player, who will come with what the account has by then.
+// Before the first tick there is no player. It comes with what the account has by then.
 bool HasBegun() { return MyLockvaneManager::IsSimulation() && LockvaneManager::Ticks() > 0; }
 
 void ChangePlayer(std::function<void(PropertyHolder& player)> change) {

@@ -119,7 +119,7 @@ TEST_F(RoomSessionTest, APlayerOnTheWayToOthersDoesNotGoOnAlone) {
     OfferSavedRun();
     TutorialMenuMgr::Instance()->JoinRoom("others", false);
     GoBack();
-    EXPECT_EQ(givenUp, 0) << "nor even tries to";
+    EXPECT_EQ(givenUp, 0) << "it has tried the saved run";
 }
 
 }  // namespace

@@ -110,7 +110,7 @@ TEST_F(SettlementTest, ARunLeftInTheDeepDarkCountsOnceItNeverGoesOn) {
         std::erase_if(kept, [](auto& one) { return one.roomId.find(leavingMark) != one.roomId.npos; });
         ASSERT_EQ(kept.size(), floor - 1);
         EXPECT_EQ(kept.back().roomId, why);
-        EXPECT_EQ(kept.back().dailyTask.size(), floor == 2 ? 0 : 1) << "told when it was left";
+        EXPECT_EQ(kept.back().dailyTask.size(), floor == 2 ? 0 : 1) << "its tasks counted when it was left";
         EXPECT_EQ(kept.back().gameResult, 2);
         EXPECT_EQ(kept.back().rewardMulArray[0], static_cast<int>(floor));
         EXPECT_EQ(kept.back().numOfPeriods, 2);

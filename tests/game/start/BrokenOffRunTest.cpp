@@ -137,7 +137,7 @@ TEST_F(BrokenOffRunTest, IsToldWithoutWhatHasComeElsewhereUntilTheConnectionIsBa
     EXPECT_FALSE(IsShown("兽粮"));
 }
 
-// A drama or a battlefield has but one scene.
+// A drama and a battlefield have only one scene.
 TEST_F(BrokenOffRunTest, GrowsInItsFirstSceneAlsoWithoutAConnection) {
     ASSERT_NO_FATAL_FAILURE(BeginInARoom());
     MyLockvaneManager::EnterTick([] { PropertyManager::LocalPlayer()->health->isInvincible = true; });

@@ -226,7 +226,7 @@ TEST_F(DeveloperRoomTest, EachRoomHasSettingsOfItsOwn) {
         Press(*more.lightFactorEditorBtn);
         hand.Wait(0.5);
         EXPECT_TRUE(IsChoosing());
-        TutorialMenuMgr::Instance()->LeaveRoom("");  // as when the link breaks
+        TutorialMenuMgr::Instance()->LeaveRoom("");  // as when the connection breaks
         hand.Wait(0.5);
         EXPECT_FALSE(IsChoosing());
     }

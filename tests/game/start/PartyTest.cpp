@@ -45,7 +45,7 @@ TEST_F(PartyTest, BeginsByInvitationByCodeOrByMatching) {
     Press("startMatchBtn");
     ASSERT_TRUE(Meets()) << Ui::Dump();
 
-    // Out of one room into another that is gone by then.
+    // Goes from one room into another one that no longer exists.
     TutorialMenuMgr::Instance()->LeaveRoom("nowhere");
     EXPECT_TRUE(Shows("房间不存在"));
     EXPECT_TRUE(Arrives("Lobby"));
@@ -319,7 +319,7 @@ TEST_F(PartyTest, TheFirstPlayerInABattleIsToldOfTheOthers) {
     Hole::isOpen = Hole::isDeaf = true;
     Hole::closesAt = Clock::Seconds() + 2;
     hand.Wait(5);
-    EXPECT_TRUE(IsShown("等待其他玩家"));  // also once the link is there again
+    EXPECT_TRUE(IsShown("等待其他玩家"));  // also once the connection is back
     EXPECT_TRUE(Comes([] { return LockvaneManager::Ticks() > 100 && !IsShown("等待其他玩家"); }, 30));
 }
 

@@ -13,7 +13,7 @@
 
 namespace vobrk {
 
-// Loses what the game sends, until the game notices that the link is gone.
+// Loses what the game sends, until the game notices that the connection is gone.
 struct Hole : ServiceLink {
     using ServiceLink::ServiceLink;
     static inline bool isOpen = false;

@@ -81,7 +81,7 @@ TEST_F(PetsTest, AnswersThatComeTogetherShowTheLastChoiceAndTheHeroStaysWithoutO
     EXPECT_TRUE(hero) << "vanishes behind each page that is closed";
 }
 
-// What the town has made of it comes into the run, and the service lets it in.
+// The pet comes into the run as the town has raised it, and the service lets it in.
 TEST_F(PetsTest, FightWithAllThatTheyHaveBecome) {
     service->isEverythingOpen = true;
     ASSERT_TRUE(EntersTown());

@@ -58,7 +58,7 @@ TEST_F(SettledRunTest, IsNotLostWhenTheAccountIsPlayedElsewhere) {
     EXPECT_FALSE(IsShown("兽粮")) << "it is no reward of the run";
 }
 
-// The link breaks while the service can store nothing, and so lets nobody in.
+// The connection breaks while the service can store nothing, and so lets nobody in.
 TEST_F(SettledRunTest, CountsForAPlayerWhoWasShutOutMeanwhile) {
     BeginInARoom();
     const int before = Diamonds();
