@@ -56,7 +56,7 @@ void SpeakAsTheSystem() {
         if (auto known = spoken.find(language); known != spoken.end())
             return BuildSetting::Set("Language", known->second);
     }
-    BuildSetting::Set("Language", "English");  // of the two it is what most others have learned
+    BuildSetting::Set("Language", "English");  // most speakers of other languages have learned this one
 }
 
 void Begin(const LoneRun& tryOut) {
@@ -76,7 +76,7 @@ void Play(const LoneRun& tryOut) {
     }
 }
 
-// Time is led, so that the same moment shows the same on any machine.
+// The frames lead the clock, so that the same moment shows the same on any machine.
 void PlayHeadless(const LoneRun& tryOut, double seconds, double film) {
     SoundPlayer::StaySilent();
     World::SetHasView(true);
@@ -127,12 +127,12 @@ int main(int count, char** arguments) try {
         } else if (argument == "--film") {
             film = value ? std::atof(value) : 0.5;
         } else if (argument.starts_with('-')) {
-            throw std::invalid_argument(Text("{0}: the head of ./play tells what can be said", argument));
+            throw std::invalid_argument(Text("{0}: the first lines of ./play list the options", argument));
         }
     }
     if (!tryOut.room.empty() && !Driver::HasOwnFolder())
         throw std::runtime_error(
-            "The game is open already. With a folder of its own this plays beside it: --data FOLDER");
+            "The game is open already. To open it twice, name another folder: --data FOLDER");
     Servers servers;
     if (headless) {
         PlayHeadless(tryOut, *headless, film);

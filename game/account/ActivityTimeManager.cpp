@@ -7,7 +7,7 @@
 namespace vobrk {
 
 void ActivityTimeManager::SetCurLoginTime(int64_t time) {
-    loginTime = curTime = time;  // at once: whoever hears of the login counts by it
+    loginTime = curTime = time;  // at once, since listeners of the login already use it
     loginAt = Clock::Seconds();
 }
 

@@ -3,15 +3,15 @@
 
 namespace vobrk {
 
-// The server's clock, as it was at the login and goes on here. That of countdowns stands still while no panel
-// shows any: outside the lobby.
+// The server's clock: its time at the login, continued by this device's clock. `CurrentUnixTime`, which
+// countdowns use, stands still outside the town, where no panel shows any.
 class ActivityTimeManager {
 public:
     void SetCurLoginTime(int64_t loginTime);
     void Update();  // once a frame
 
     int64_t CurrentUnixTime() const { return curTime; }  // 0 before the first login
-    int64_t Now() const;                                 // goes on everywhere
+    int64_t Now() const;                                 // moves on everywhere
     int64_t ExchangeRemainingTime() const;               // seconds; negative once the exchange has ended
 
 private:

@@ -20,7 +20,7 @@ namespace vobrk::Utils {
 
 namespace {
 
-// `gameConfig` names the chapter; others cost as much as the first that costs any.
+// `gameConfig` names the chapter. Any other map costs as much as the first chapter that costs vitality.
 bool HasVitality(const std::string& gameConfig) {
     const int chapter = gameConfig == "2" ? 2 : gameConfig == "3" ? 3 : 1;
     const std::vector<int> costs = RunKind{GameType::LongMap, chapter}.Vitality();
@@ -31,7 +31,7 @@ bool HasVitality(const std::string& gameConfig) {
     return false;
 }
 
-// With a free entry, or for its price.
+// Whether the player has a free entry or can pay the price.
 bool CanPay(const char* affixation) {
     const AffixationConfigRow& row = *AffixationConfig::Instance->Get(affixation);
     if (row.FreeEnterNum == -1 || UserDataManager::Instance()->FreeEntries(affixation) > 0) return true;

@@ -7,9 +7,10 @@
 
 namespace vobrk {
 
-// Until when events last, in Unix time, by the changes of the settings that they make (ChangeBaseSettingConfig).
+// When each event ends, in Unix time. An event is named by the change of settings that it makes
+// (ChangeBaseSettingConfig).
 inline Kept<std::map<std::string, int64_t>> eventEnds{Lifetime::Process};
 
-bool IsEventOver(int gameType);  // of an event's mode; another one always goes on
+bool IsEventOver(int gameType);  // whether this mode's event is over; a mode without an event always goes on
 
 }  // namespace vobrk

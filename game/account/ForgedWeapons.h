@@ -8,7 +8,8 @@ namespace vobrk::ForgedWeapons {
 void Take(const std::string& weapon);  // it was paid: from now on the player carries it
 std::vector<std::string> Names();      // what waits
 bool HaveRoom();                       // for another one
-// In which hands the player has them now. False when they are others: then nothing changes.
+// Notes in which hands the player holds them now. Returns false and changes nothing if these are other
+// weapons.
 bool Carry(const std::string& weaponSerialize);
 
 }  // namespace vobrk::ForgedWeapons

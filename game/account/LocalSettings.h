@@ -16,7 +16,7 @@ class LocalSettings {
     static constexpr auto ofAccount = SettingOf::Account;
 
 public:
-    // What lies above and follows these settings; each may be empty.
+    // Higher modules that follow these settings; each may be empty.
     struct Followers {
         std::function<void(bool)> showFps;
         std::function<void(bool)> shakeCamera;

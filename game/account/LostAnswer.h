@@ -10,7 +10,7 @@
 namespace vobrk::LostAnswer {
 
 void Expect();
-void ExpectMore();  // beside what is awaited already
+void ExpectMore();  // in addition to what is awaited already
 void Came();        // there is nothing more to show
 void Tell();
 

@@ -16,8 +16,8 @@ public:
 
     void SetProtocol(const std::vector<NewCardData>& cards, const std::vector<NewCardPageData>& pages);
 
-    // New at level 0, and only to higher levels; anything else is logged and ignored. Panels hear of
-    // it, but not from the ones ending in 2, which are for many at once.
+    // A new card has level 0, and levels only rise; anything else is logged and ignored. Panels are told,
+    // except by the functions ending in 2, which are for many cards at once.
     void AddCard(const std::string& id);
     void AddCard2(const std::string& id);
     void SetCardLevel(const std::string& id, int level);
@@ -25,7 +25,7 @@ public:
 
     int GetCardLevel(std::string_view id) const;                  // -1: not owned
     std::string GetCardIdWithLevel(const std::string& id) const;  // "C", from level 1 on "C1"
-    bool CanLevelUp(std::string_view id) const;  // there are pieces enough, also for one that isn't owned
+    bool CanLevelUp(std::string_view id) const;  // there are enough pieces; also for a card that isn't owned
     static std::vector<std::string> GetAllCardList();
     int GetCardTotalStarLevel() const;  // of all but the tutorial's and the collectors' cards
 

@@ -34,7 +34,8 @@ public:
         if (then) then(value);
         return *this;
     }
-    // Until it is set, and never saved: a game that ends meanwhile begins with the old value.
+    // Sets a value that holds until the setting is written. It is never saved, so a game that ends in between
+    // starts with the old value.
     void Try(T value) {
         tried = std::move(value);
         if (then) then(*tried);

@@ -117,7 +117,7 @@ namespace {
 
 constexpr int seasonsEntrance = 21;
 
-// The rest of the lists of a season and of players who come back.
+// The ways that only tasks of a season and of returning players have.
 Ways EventWays(UIUtils::TaskList list) {
     using UIUtils::TaskList;
     const Way nowhere = [] {};
@@ -153,7 +153,7 @@ Ways EventWays(UIUtils::TaskList list) {
         isShort ? nowhere : toSigils};
 }
 
-// Why a task's mode can't be entered yet; empty: it can.
+// Why a task's mode can't be entered yet; empty if it can.
 std::string WhyClosed(int checkType) {
     constexpr int deepDark = 17, battlefield = 18;
     if (checkType == deepDark && !IsUnlocked(UnlockItem::EndlessMap))

@@ -27,7 +27,7 @@ std::array<int, 4> Parts(int64_t seconds) {
 
 std::string Unit(size_t part) { return UIUtils::FastGetBaseTxLocalizeConfigLocalize(units[part], 0); }
 
-// A space follows the units of some languages.
+// In some languages a space follows each unit.
 std::string WithoutEnd(std::string text) {
     if (text.ends_with(' ')) text.pop_back();
     return text;
@@ -118,7 +118,7 @@ std::string UIUtils::ConvertToChinese(int input) {
     std::string text, number = Text("{0:012}", std::llabs(input));
     for (int group = 0; group < 3; group++) {
         bool isEmpty = true;
-        bool isZeroDue = false;  // one for all that stand side by side, and none at the end
+        bool isZeroDue = false;  // several zeros in a row are written once, those at the end not at all
         for (int place = 0; place < 4; place++) {
             const int digit = number[group * 4 + place] - '0';
             if (digit == 0) {

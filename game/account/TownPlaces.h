@@ -7,14 +7,14 @@
 
 namespace vobrk {
 
-// People and doors of the town that open to an account one after another. Their marks on the minimap tell
-// them apart.
+// People and doors of the town that open to an account one after another. Each is recognised by its mark on
+// the minimap.
 struct TownPlace {
     std::string_view mark;
     std::vector<UnlockItem> needs{};
-    std::string_view closedTalk{};  // what its person says until then; none: a door, which is shut
-    std::string_view redDot{};      // lights up when something waits there,
-    std::string_view panel{};       // which this one gives
+    std::string_view closedTalk{};  // what its person says while it is closed; empty for a door
+    std::string_view redDot{};      // lights up when something can be taken there
+    std::string_view panel{};       // where it can be taken
 
     bool IsOpen() const;
     static const TownPlace* Of(std::string_view sprite);        // none: is open to everybody

@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// What the account can do by its rank, or because it was given the feature.
+// Whether the account has this feature, by its rank or because it was given it.
 bool IsUnlocked(UnlockItem item);
 void TellWhyLocked(UnlockItem item);  // in a toast
 
@@ -14,7 +14,7 @@ namespace Utils {
 std::string GetWhyUnlockItemLockStr(UnlockItem item);
 }
 
-// Tells what the account can do from now on, one thing after the other: keys of UnlockItemConfig.
+// Shows what the account can do from now on, one thing after the other. `items` are keys of UnlockItemConfig.
 namespace UIUtils {
 void ShowUnlockedItems(const std::vector<int>& items);
 }

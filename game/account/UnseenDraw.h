@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// What the last draw of cards brought, until the player has seen it. The account has the cards already; when
+// What the last draw of cards brought, until the player has seen it. The account has the cards already. If
 // the game ends while they are revealed, the town shows them again.
 namespace UnseenDraw {
 

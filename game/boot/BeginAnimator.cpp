@@ -8,7 +8,7 @@ namespace vobrk {
 
 namespace {
 
-// On an opening animation: what starts the game waits, switched off, until it has been seen.
+// On an opening animation: keeps what starts the game switched off until the animation has been seen.
 class BeginAnimator : public Component {
 protected:
     void ReadFields(FieldReader& reader) override { reader.Read("driver", driver); }

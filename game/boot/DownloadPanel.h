@@ -30,7 +30,7 @@ protected:
 private:
     void ListenTo(bool listen);
     void ShowState(const std::string& term);
-    // With what the player can do about it, and the event for when that is done.
+    // With what the player can do about it, and the event to raise when that is done.
     void ShowFailure(const std::string& term, const char* tryAgain,
                      const char* advice = "更新失败，请检查网络后重试。");
     void OnFoundUpdateFiles(int32_t count, int64_t bytes);

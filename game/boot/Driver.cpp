@@ -59,7 +59,7 @@ bool Driver::HasOwnFolder() {
     return *folder != nullptr;
 }
 
-// Before the texts of its scene are read, which asks for the player's consent.
+// The texts of this scene ask for the player's consent, so the language is set before they are read.
 Driver::Driver() { Localisation::SetLanguage(ChosenLanguage()); }
 
 Routine Driver::Boot() {

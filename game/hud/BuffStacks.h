@@ -16,7 +16,7 @@ public:
         std::vector<Buff> buffs;  // the oldest first, at least one
 
         const BuffSkillConfigRow& Row() const { return *buffs.back()->skill->row; }
-        // The share of its time that is left of the one that stays longest; 1: it stays.
+        // The share of time left to the buff that stays longest; 1: it doesn't run out.
         float Left() const;
     };
 

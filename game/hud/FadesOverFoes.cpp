@@ -6,7 +6,7 @@ namespace vobrk {
 
 namespace {
 
-// On a piece of the HUD: it pales while somebody who fights, or something to take, lies beneath it.
+// Makes a piece of the HUD pale while a fighter or something to take is beneath it.
 struct FadesOverFoes : AutoSetAlphaByPhysics2D {
     FadesOverFoes() {
         using enum LayerName;

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The signs of what all foes of a level have alike, which is told once and not over each of them.
+// Icons for what all foes of a level have in common. They are shown once, and not over each foe.
 std::vector<std::string> FoeMoods();
 
 }  // namespace vobrk

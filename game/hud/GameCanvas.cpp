@@ -18,7 +18,7 @@ struct CanvasOfScene : SceneCompanion {
         if (!World::HasView()) return;
         *canvas = ParceloManager::Instance()->LoadAndInstantiateSync("^^GameCanvas.prefab",
                                                                      UnloadChoice::NeverUnLoad);
-        (*canvas)->AddComponent("HaltWhileAway");  // earlier games read the template, too, and lack it
+        (*canvas)->AddComponent("HaltWhileAway");  // older versions read the template, too, and lack it
         ModeHud::Load();
     }
 };

@@ -2,7 +2,7 @@
 
 namespace vobrk::RunSession {
 
-// Joins runs to the account, the servers and the disk; once, when the game starts.
+// Connects runs to the account, the servers and the disk; called once, when the game starts.
 void Init();
 
 }  // namespace vobrk::RunSession

@@ -2,7 +2,7 @@
 
 namespace vobrk {
 
-// Makes everything that the game needs from its start on; what stands already is left alone. False when the
+// Makes everything that the game needs from its start on; what exists already is left alone. False if the
 // content can't be read.
 bool Initialise();
 

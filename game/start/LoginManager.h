@@ -27,7 +27,7 @@ public:
     void SDKLogin(const std::string& openId, const std::string& authCode, const std::string& appid_id);
     void EmailLogin(const std::string& email, const std::string& password, bool isRegister);
     void VisitorLogin();      // as a guest, always the same one
-    void AutoLoginLastUid();  // as whoever entered the game last
+    void AutoLoginLastUid();  // as the account that entered the game last
 
     // The channel is ready, or can't be.
     void OnInitSDKCallBack(int appid, int id);
@@ -68,10 +68,10 @@ private:
 
     inline static Ref<LoginManager> instance;
     bool isRecordClientVisitorUid = false;  // the reply names this device's guest
-    std::string lostGuest;                  // is forgotten as soon as there is a new one
+    std::string lostGuest;                  // the guest to forget as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
     std::string inviter;                    // the code that came with the name; is bound once that is taken
-    // On World's steady clock: until then the server may answer what it was asked; 0: nothing.
+    // On World's steady clock: how long the server may take to answer; 0: nothing is awaited.
     double answerDue = 0;
 };
 

@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Joins the game to its servers: those that the settings name, and for the others some of its own in this
+// Connects the game to its servers: those that the settings name, and for the others some of its own in this
 // process.
 class Servers {
 public:

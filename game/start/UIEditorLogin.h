@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The developers' login: as whom, into which scene, and how battles are computed.
+// The developers' login: with which account, into which scene, and how battles are computed.
 class UIEditorLogin : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

@@ -30,7 +30,7 @@ namespace {
 
 const PanelClass<UILogin> registered;
 
-// Play without a channel: everybody is a guest.
+// Players play without a channel: everybody is a guest.
 bool IsForGuests() { return BuildSetting::Get("LoginAsGuest") == "yes"; }
 
 void Open(const std::string& url) {
@@ -113,7 +113,7 @@ bool UILogin::HasAgreed() const {
     return IsAgreeMent;
 }
 
-// Once for each click that is answered.
+// Only one login at a time.
 bool UILogin::MayLogin() { return HasAgreed() && std::exchange(OnClick, false); }
 
 void UILogin::OnKpSDKBtnClick() {

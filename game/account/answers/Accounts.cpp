@@ -41,7 +41,7 @@ void LogChoice(const S2C_TransferRewardExchange& reply) {
     LogManager::LogEventToServer(30018, values);
 }
 
-// The welcome for whoever has moved here.
+// The welcome gifts for players who have moved their account here.
 void HearAccounts() {
     OnSuccess<S2C_TransferRewardView>([](auto& user, auto& reply) { user.transferData = reply; });
     OnSuccess<S2C_TransferRewardOpenBox>([](auto& user, auto& reply) {

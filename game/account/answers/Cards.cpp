@@ -36,7 +36,7 @@ void PayCard(const UserDataManager& user, const std::string& id, int level) {
         Utils::CostMoneyNum(row->MaterialConfig, row->LevelUpNeedMaterialNum[static_cast<size_t>(level)]);
 }
 
-// Panels hear of them together.
+// Panels are told once, after all cards.
 void LevelCards(UserDataManager& user, const Room_ForKelvo& reply) {
     if (reply.type != ApiMessage::Success) return;
     Toast("一键升星成功");

@@ -1,4 +1,5 @@
-// A day may begin in the town, and the login that comes with it doesn't tell everything.
+// A new day may begin while the player is in the town. The login that comes with it doesn't contain
+// everything, so this asks for the rest.
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/FirstRanks.h"

@@ -10,7 +10,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-// The town hands over what has been forged.
+// The town hands the player what has been forged.
 void TakeForged(UserDataManager& user, const std::string& id) {
     const auto* row = FindRow<ForgingConfig>(id);
     if (!row) return;

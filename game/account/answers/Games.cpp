@@ -9,7 +9,7 @@ namespace {
 
 using Event = EventName::UserDataEvent;
 
-// Cards, the boxes that their lines have won, and the page that is left behind.
+// Reports turned cards, the boxes that complete lines have won, and the page that is finished.
 void ReportFlip(const S2C_ActivityFlipCardInfo& before, const S2C_ActivityFlipCardInfo& now) {
     constexpr int ofCard = 30039, ofBox = 30040, ofPage = 30041, taken = 2;
     const FlipPages pages(before);

@@ -8,7 +8,7 @@ namespace vobrk::Answers {
 
 namespace {
 
-// Boxes that the card has won.
+// Reports the boxes that have just been won.
 void Report(const UserDataManager& user, const S2C_WeeklyCardTurnInfo& now) {
     constexpr int ofBox = 30027, taken = 2;
     const auto &before = user.weeklyCardTurnInfo.boxStatus, &boxes = now.boxStatus;

@@ -29,7 +29,7 @@ void TakeFirstRecharge(UserDataManager& user, const Reply& reply) {
     Mark("LobbyUI_FirstRecharge");
 }
 
-// The first that begins with the rank that the account has just reached opens by itself, unless the answer
+// An offer that begins with the rank that the account has just reached opens by itself, unless the answer
 // comes so late that the player has left the town.
 void ShowNewOffer(const UserDataManager& user, const BaseProtocol::Ints& before) {
     if (!SceneName::IsLobby()) return;
@@ -50,7 +50,7 @@ void ShowNewOffer(const UserDataManager& user, const BaseProtocol::Ints& before)
     }
 }
 
-// Another device was faster.
+// Another device has bought it already.
 void AskWhatIsBought(UserDataManager& user, const S2C_PaymentSuccessful& refusal) {
     if (!refusal.giftpackArray.empty()) {
         user.giftPackArray = refusal.giftpackArray;
@@ -77,7 +77,7 @@ void HearGifts() {
         user.strengthDataManager.RefreshMaxValue(reply.day);
         Mark("LobbyUI_MonthCard");
     });
-    // Each slot's pack lies at its own place of the store.
+    // Each pack replaces the old one in the same place of the store.
     OnSuccess<S2C_RefreshGiftPack>([](auto& user, auto& reply) {
         user.giftPackRefreshViewArray = reply.giftpackRefreshArray;
         for (const S2C_GiftRefreshView& slot : reply.giftpackRefreshArray) {

@@ -3,7 +3,7 @@
 
 namespace vobrk::Answers {
 
-// A file's listeners. It names itself, so that nobody keeps a list of them:
+// A file's listeners. Each file registers its own, so nobody has to keep a list of them:
 //     const Hearer pets(&Hear);
 class Hearer {
 public:

@@ -86,7 +86,7 @@ void WarnOfDiamonds(int returnCode) {
     if (returnCode == ApiMessage::NoDiamonds) Warn("钻石不足");
 }
 
-// Bought, or by a star.
+// The hero was bought (level 0) or got another star.
 template <class Reply>
 void Raised(UserDataManager& user, MyRoleData& role, int level, const Reply& reply) {
     AudioClipManager::PlayEffectSound("UI/starLevelUp");

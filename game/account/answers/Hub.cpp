@@ -25,7 +25,8 @@ namespace {
 using Ints = BaseProtocol::Ints;
 using Strings = BaseProtocol::Strings;
 
-// What an answer grants. The operator is told of it by an event, with what that event begins and ends with.
+// Takes what an answer grants, and reports it to the operator by an event. The event's values begin with
+// `first` and end with `last`.
 void Take(int event, const std::vector<std::string>& first, const S2C_OpenBox& box,
           const std::vector<std::string>& last = {}) {
     UIUtils::NewOpenBox(box);

@@ -16,7 +16,7 @@ void PayStep(const std::string& pet, int step) {
     if (const auto* price = FindRow<Table>(Text("{0}{1}", pet, step))) Pay(price->Type, price->Num);
 }
 
-// The pets come as they are now; the price was that of the step to there.
+// The answer has the pets as they are now, so the price is that of the step that led there.
 void UpgradePet(UserDataManager& user, const S2C_UpgradePet& reply) {
     auto find = [&] {
         auto pet = std::ranges::find(user.petDataArray, reply.petId, &MyPetData::petid);

@@ -27,10 +27,10 @@ namespace {
 
 using Utils::GetTranslationSafely;
 
-// In the menu of the town, if it is there.
+// In the menu of the town, if it is open.
 void RefreshHead() { UIPanelManager::InvokePanelMethod("NewLobbyUINotification", "GetHeadNFrame"); }
 
-// A dialog would stop whoever is fighting.
+// A dialog would hinder a player who is fighting.
 void TellOfFriend(const char* term) {
     SceneName::IsLobby() || SceneName::IsRoomScene() ? Warn(term) : Toast(term);
 }
@@ -131,7 +131,7 @@ void HearProfile() {
                                           {UserDataManager::SpecialAppearance_NickName("", reply.nickname)});
     });
     OnSuccess<S2C_ChangeLobbyUISetting>([](auto& user, auto& reply) {
-        if (Town::IsHere()) return;  // it has changed at once, and may have changed back since
+        if (Town::IsHere()) return;  // the town has changed at once, and may have changed back since
         using enum AccountData::UIShowType;
         user.uiShowType = reply.type == 0 ? OnlyUI : Lobby;
         Raise(EventName::GameEvent::OnChangeUIMode, reply.type == 0);

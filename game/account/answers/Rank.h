@@ -6,7 +6,8 @@ struct S2C_LevelUpHunter;
 
 namespace Answers {
 
-// What the rank brings: its box, and behind that what it opens. Guides show both in their own way.
+// Shows what the new rank brings: its box and the features that it unlocks. If the program has guides, they
+// show both in their own way.
 void ShowRank(const S2C_LevelUpHunter& reply);
 
 }  // namespace Answers

@@ -20,7 +20,7 @@ void Report(int event, std::vector<std::string> values, const S2C_OpenBox& goods
 }
 
 void HearReturning() {
-    // A day may begin in the town, and a device may have slept there for weeks.
+    // A new day may begin in the town, and a device may have slept there for weeks.
     OnSuccess<S2C_Login>([](auto& user, auto&) {
         if (SceneName::IsLobby() && user.hunterLevel >= FirstRanks::returning) Send(C2S_PlayerReturn());
     });
@@ -33,7 +33,7 @@ void HearReturning() {
         user.playerReturnFinishDailySign = reply.finishDailySignDay;
         user.isPlayerReturnFinishDailySign = reply.isFinishDailySign;
         Mark("PlayerReturn_CheckIn");
-        if (reply.itemData.typeArray.empty()) return;  // somebody only looked
+        if (reply.itemData.typeArray.empty()) return;  // nothing was taken: the player only looked
         Report(30042, {std::to_string(reply.finishDailySignDay)}, reply.itemData);
         UIUtils::NewOpenBox(reply.itemData);
     });

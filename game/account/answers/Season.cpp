@@ -16,7 +16,7 @@ namespace {
 
 struct Asked {
     int pass;
-    double until;  // by then its answer is lost
+    double until;  // after this its answer counts as lost
 };
 Kept<std::deque<Asked>> asked(Lifetime::Login);
 

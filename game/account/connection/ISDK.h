@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// Who is playing, and what is being bought, as the channel wants to know it: all as texts.
+// Who is playing, and what is being bought, as the channel wants to know it: all of it as texts.
 struct SetDataParam {
     enum ConstantUtil { ENTER_GAME = 1, CREATE_ROLE, LEVEL_UP, EXIT };
 
@@ -29,7 +29,7 @@ public:
     virtual bool isInitSuccess() const = 0;
     virtual void Login() = 0;
     virtual void OnLogout() = 0;
-    virtual void OnLoginResp(const std::string& token) = 0;  // the server's, after each login
+    virtual void OnLoginResp(const std::string& token) = 0;  // the server's token, after each login
 
     virtual void SetData(const SetDataParam& data) = 0;  // for what is posted or bought next
     enum RoleEvent { roleLogin, createRole };

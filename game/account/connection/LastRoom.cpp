@@ -17,7 +17,7 @@ void Keep(const std::string& account, const std::string& room) {
 }  // namespace
 
 std::string LastRoom::Name() {
-    // Older versions kept one for all accounts: whoever comes first takes it over.
+    // Older versions kept one room for all accounts. The first account that logs in takes it over.
     if (const std::string ofAll = Of(""); !ofAll.empty() && !SenderId().empty()) {
         Keep(SenderId(), ofAll);
         Keep("", "");

@@ -12,7 +12,7 @@ public:
 
     void Init() { SetNeedReconnect(true); }  // the player enters the game
     void SetNeedReconnect(bool isNeeded);
-    static void CloseNotification();  // the notice that it is under way
+    static void CloseNotification();  // the notice that the game is reconnecting
 
 protected:
     void Update() override;
@@ -30,7 +30,7 @@ private:
 
     bool isNeedReconnect = false;
     bool isReconnect = false;  // is under way
-    bool isUntold = false;     // the player noticed nothing so far
+    bool isUntold = false;     // the player hasn't noticed anything so far
     double pause = 0;          // seconds before the next try
     double nextTryAt = -1;     // on World's unscaled clock; -1: none waits
 };

@@ -28,8 +28,8 @@ struct ResendState {
 };
 Kept<ResendState> resendState{Lifetime::Process};
 
-// The file says how many accounts there are, then of each its id, how many messages, and every message
-// as it is sent, with its length before it.
+// The file begins with the number of accounts. For each account follow its id, its number of messages, and
+// every message as it is sent, with its length before it.
 std::string Encoded() {
     StreamBuffer out;
     Protocol16::SerializeInteger(out, static_cast<int>(resendState->resendDic.size()));
@@ -43,7 +43,7 @@ std::string Encoded() {
     return {bytes.begin(), bytes.end()};
 }
 
-// Keeps whatever can be read, and throws when that isn't all.
+// Keeps whatever can be read, and throws if something can't.
 void Decode(const std::string& bytes) {
     StreamBuffer in({bytes.begin(), bytes.end()});
     bool isWhole = true;
@@ -116,7 +116,7 @@ void OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
     auto kept = resendState->resendDic.find(reply.uid);
     if (kept == resendState->resendDic.end()) {
-        // Costs are told in each scene, and confirmed as often.
+        // Costs are sent again in each scene, so they may be confirmed more than once.
         return Log::Info("OnCountConfirmCallBack 没有UserId：{0}", std::string(reply.uid));
     }
     std::erase_if(kept->second, [&](auto& message) { return IsConfirmed(*message, reply); });

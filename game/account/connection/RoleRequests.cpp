@@ -11,7 +11,7 @@ namespace {
 
 enum LoginType { Email = 1, GooglePlay = 2, Facebook = 3 };
 
-// With a password in it, it never travels in the clear.
+// Always encrypted, since the request may contain a password.
 void Bind(int type, const std::string& cid, const std::string& email = {}, const std::string& password = {}) {
     C2S_Assoc request;
     request.uid = QuillonNetwork::player().UserId;

@@ -21,15 +21,15 @@ void ServerTimeManager::CheckServerTime() {
     QuillonNetwork::SendOutgoingCommands();
 }
 
-// It never jumps, since battles go by it: a mistake is made up for little by little.
+// Battles go by this clock, so it never jumps: it makes up for a mistake little by little.
 int64_t ServerTimeManager::curServerTime() const {
     if (!answeredAt) return 0;
     const int64_t passed = Clock::Milliseconds() - *answeredAt;
     return serverTime + passed + std::clamp(mistake, -passed / 10, passed / 10);
 }
 
-// The answer was on its way for half of the time since the question, more or less: the shorter that was, the
-// more exact. A longer one only counts when it proves the clock wrong.
+// The answer took about half of the time since the question. The shorter that time, the more exact the
+// result. A longer one counts only if it proves the clock wrong.
 void ServerTimeManager::OnTimeCheckBack(const S2C_TimeCheck& reply) {
     const int64_t now = Clock::Milliseconds(), way = now - reply.cTime;
     if (++answers < 5) CheckServerTime();

@@ -55,7 +55,7 @@ int PeriodOf(int gameType) {
     }
 }
 
-// After a second press the server would be in one room, and the game in the other.
+// Pressing twice would put the player into one room on the server, and into another one in the game.
 bool IsJoining() { return QuillonNetwork::networkingPeer->State == ClientState::Joining; }
 
 void JoinOrCreate(const std::string& roomName, int gameType, int difficulty, const std::string& gameConfig) {
@@ -66,7 +66,7 @@ void JoinOrCreate(const std::string& roomName, int gameType, int difficulty, con
                                                             PeriodOf(gameType)));
 }
 
-// Another room would end it, or never begin.
+// Joining another room would end this run, or the new one would never begin.
 bool IsInRun() { return ReplayRecord::IsAlone() || (QuillonNetwork::inRoom() && !SceneName::IsRoomScene()); }
 
 }  // namespace
@@ -75,7 +75,7 @@ void TutorialMenuMgr::Disconnect() {
     if (SDKController::SDKManager)
         SDKController::SDKManager->SetData(UserDataManager::Instance()->RoleRecord(SetDataParam::EXIT));
     ReconnectManager::Instance()->SetNeedReconnect(false);
-    ReplayRecord::ClearRecordFlag();  // whoever comes back is in no run, wherever this one left
+    ReplayRecord::ClearRecordFlag();  // the next login begins outside of any run
     QuillonNetwork::Disconnect();
     ReconnectManager::CloseNotification();
     if (!SceneName::IsLogin()) SceneLoader::Load(std::string(SceneName::Scene_Login));
@@ -124,7 +124,7 @@ void TutorialMenuMgr::OnCreatedRoom() {
 }
 
 void TutorialMenuMgr::OnJoinedRoom() {
-    // What was brought into a run has changed since.
+    // A player who comes back into a run must not send the loadout again: it has changed there since.
     const bool isBack = Run().playerRoleDataDic.contains(QuillonNetwork::player().ID());
     if (isReconnect || (isBack && !QuillonNetwork::room()->IsOpen())) return;
     Town::Instance().CancelPreviewState();
@@ -154,7 +154,7 @@ void TutorialMenuMgr::SetSceneOnCreateRoom() {
         auto* node = EchoDreamNodeConfig::Instance->Get(UserDataManager::Instance()->curEchoDreamNode);
         auto* level = EchoDreamLevelConfig::Instance->TryGet(node->LevelID.at(0));
         scene = level ? level->Scene : "";
-        // There is no gathering before it: what is brought counts from here on.
+        // There is no gathering before this run: what players bring counts from here on.
         Run().ResetServerProperty(true);
     }
     Run().SetScene(scene, true);
@@ -261,16 +261,17 @@ void TutorialMenuMgr::OnLeftRoom() {
 }
 
 void TutorialMenuMgr::OnJoinedLobby() {
-    if (std::exchange(isReconnect, false)) hasAskedForWayBack = false;  // the link broke on that way
+    if (std::exchange(isReconnect, false)) hasAskedForWayBack = false;  // the connection broke on the way
     if (ReplayRecord::IsAlone()) return;
     if (nextEnterRoom.empty()) {
-        // The link broke before the answer came that the room is left.
+        // The connection broke before the answer that the room is left.
         return SceneName::IsRoomScene() ? OnLeftRoom() : Init();
     }
     JoinRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
 }
 
-// There is no way back then, and the room that was left for another one may be gone as well.
+// There is no way back into the run any more. A player who left one room for another goes to the town, since
+// the old room may be gone as well.
 void TutorialMenuMgr::OnQuillonJoinRoomFailed(int16_t, const std::string&) {
     if (std::exchange(isReconnect, false)) GiveUpRun();
     if (std::exchange(nextEnterRoom, {}).empty() || !SceneName::IsRoomScene()) return;

@@ -59,7 +59,7 @@ void AskForMore(int type) {
     if (type >= 10000 && type <= 19999) Send(C2S_RefreshPlayerData());
 }
 
-// Each list puts the popup off a little, but not for ever.
+// Each new list delays the popup a little, but not for ever.
 void Collect(std::vector<Row> rows, double showAfter) {
     double now = World::Time().unscaledTime;
     bool isFirst = batch->timer == -1;

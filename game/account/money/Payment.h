@@ -10,7 +10,7 @@
 namespace vobrk {
 
 // Buys gift packs, one order at a time for the whole game. Accounts pay with vouchers, which the game gives
-// them; an order for money goes only to a channel that takes any. The account has what was bought before
+// them. An order for money is made only if the channel takes money. The account has what was bought before
 // anybody is told of it.
 class Payment : public QlnBehaviour {
 public:
@@ -21,7 +21,7 @@ public:
         int buyNum = 1;
         std::function<void(const S2C_PaymentSuccessful&)> onPaid = {};  // once, perhaps after onFail
         std::function<void()> onFail = {};  // refused, cancelled, or no answer for a minute
-        int shippingType = 0;               // as C2S_PaymentSuccessful tells it
+        int shippingType = 0;               // as C2S_PaymentSuccessful has it
     };
     void CallPayment(Order newOrder);
 
@@ -29,7 +29,7 @@ public:
     bool IsBuying(int giftPackID) const { return current && current->giftPackID == giftPackID; }
 
     static int Vouchers(int giftPackID, int buyNum = 1);  // what it costs
-    static bool TakesMoney();                             // the channel does
+    static bool TakesMoney();                             // whether the channel does
 
 private:
     friend struct PaymentAnswers;

@@ -27,15 +27,15 @@ bool ShowToastIfEnoughToBuy(int moneyType, int money);  // says so when there is
 // Makes a price readable on any button.
 void OutlinePrice(Widget& price);
 
-// Asks whether to pay for `what`: Buying("花瓣"), or what else happens, "重置这一页天赋". Confirmed, it looks
-// again whether there is enough, and then calls `onConfirm`; paying is left to that.
+// Asks whether to pay for `what`: Buying("花瓣"), or anything else that happens, such as "重置这一页天赋". If
+// the player agrees, it checks again that there is enough, and calls `onConfirm`, which has to pay.
 void ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm, const std::string& what);
 void ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
                         std::function<void()> onConfirm, const std::string& what);
 std::string Buying(const std::string& name);
 
-// A look costs more with each other hero that has one of the same number. `nextPrice` is 0 when there is
-// none.
+// A skin's price depends on how many other heroes have a skin of the same number. `nextPrice` is the price
+// after one more of them, or 0 if there is none.
 int GetSkinPrice(const std::vector<MyRoleData>& roleDataArray, const SkinConfigRow& row, int& nextPrice);
 
 // Whether a gift can still be bought; without a limit `totalnum` is -1.

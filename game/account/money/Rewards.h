@@ -7,8 +7,8 @@ namespace vobrk {
 
 namespace Utils {
 
-// Gives the account a good, named as in UIUtils::FindGoods. Throws for experience and hunt tokens, which are
-// no balances.
+// Gives the account a good, named as in UIUtils::FindGoods. Throws for experience and hunt tokens, which
+// aren't balances.
 void AddOutsideType(int type, const std::string& config, int num);
 
 bool HasLook(int type, const std::string& config);  // a skin, frame, trail, …
@@ -18,8 +18,8 @@ bool HasLook(int type, const std::string& config);  // a skin, frame, trail, …
 namespace UIUtils {
 
 // For all that the server grants: gives it to the account and shows it. What comes within a moment is shown
-// together, the rarest first. `boxID` is the box it came from, or 0. `showAfter`: what the player watches
-// until then, in seconds.
+// together, the rarest first. `boxID` is the box it came from, or 0. `showAfter`: the seconds for which the
+// player first watches something else.
 void NewOpenBox(int boxID, const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
                 const BaseProtocol::Ints& itemNum, double showAfter = 0);
 inline void NewOpenBox(const S2C_OpenBox& box) {
@@ -32,7 +32,7 @@ void TakeGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& 
 void ShowGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
                const BaseProtocol::Ints& itemNum, double showAfter = 0);
 
-// Shows at once what waits for that.
+// Shows at once what waits to be shown together.
 void MergeAndCallNewOpenBox();
 
 }  // namespace UIUtils

@@ -5,7 +5,7 @@
 
 namespace vobrk::UIUtils {
 
-// What nobody has seen when its scene ended: it comes up in the town.
+// Keeps rewards that the player hadn't seen when the scene ended. The town shows them.
 void KeepForTown(const std::vector<OpenTreasureItemConfigRow>& rows);
 
 }  // namespace vobrk::UIUtils

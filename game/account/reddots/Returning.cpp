@@ -9,7 +9,7 @@ namespace {
 
 using namespace Waiting;
 
-// Only the last level's.
+// Looks only at the rewards of the last level reached.
 bool HasReturnPassReward() {
     const S2C_PlayerReturnBattlePass& pass = User().playerReturnBattlePassData;
     const int level = pass.battlePassLevel;

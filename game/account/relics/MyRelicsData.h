@@ -42,11 +42,12 @@ public:
     float ValueOfOne(int atStar) const;  // each time that its condition is met
     int LimitAt(int atLevel) const;      // how often that counts
 
-    // Besides its own it awakes with these: pieces of all of its rarity that have every star.
+    // What can pay for its awaking besides its own pieces: spare pieces of all relics of its rarity that have
+    // enough stars.
     RelicPrices::Costs PiecesToAwake() const;
 
     static std::vector<S2C_RelicsData> Complete(const Dic& dataDic);
-    // What a run reads of one, and of all that are complete (RelicStrength.h).
+    // What a run reads of this relic, and of all complete ones (RelicStrength.h).
     std::string ToString() const;
     static std::vector<std::string> ToStringArray(const Dic& dataDic);
 

@@ -105,7 +105,7 @@ void SpendTalents(MyRoleData& role, const MyRoleData& host, const AIRandomManage
     }
 }
 
-// Different ones, each as likely, as positions in CardConfig.
+// Picks different cards, each equally likely, as positions in CardConfig.
 std::vector<int> PickCards(const std::vector<std::string>& ids, int num) {
     std::vector<int> picks, cards;
     const std::vector<int> weights(ids.size(), 100);

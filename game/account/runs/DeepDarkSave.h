@@ -9,7 +9,7 @@ namespace vobrk {
 struct DeepDarkSave {
     std::function<bool()> exists = [] { return false; };
     std::function<bool()> goOn = [] { return false; };  // false: it can't be read, or its week is over
-    std::function<void()> giveUp = [] {};               // with what it has come to
+    std::function<void()> giveUp = [] {};               // settles it with what it has earned
 };
 inline Kept<DeepDarkSave> deepDarkSave{Lifetime::Process};
 

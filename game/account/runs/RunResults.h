@@ -13,13 +13,14 @@ struct RunResults {
     std::function<C2S_Count()> countProtocol = [] { return C2S_Count(); };  // the scene's settlement
     std::function<bool()> isCredited = [] {
         return false;
-    };                                                      // the account gets it: nothing comes of a replay
+    };                                                      // whether the account gets them; not for replays
     std::function<void()> leave = [] {};                    // home
-    std::function<void(const std::string& picture)> share;  // by the channel; none: it stays on the device
+    std::function<void(const std::string& picture)> share;  // through the channel; none: it stays here
 
-    // The panel that the results begin with. Empty: this mode has none, and whoever ends the run leads home.
+    // The panel that the results begin with. Empty: there is none, and the code that ends the run takes the
+    // player home.
     static std::string FirstPanel();
-    // From there to what the run has earned, or home where that has been shown.
+    // Goes from there to what the run has earned or, if that has been shown, home.
     static void GoOn();
     static std::string GoOnText();
 };

@@ -2,8 +2,8 @@
 
 namespace vobrk::SaveFault {
 
-// Tells the player where the game can't save: a full disk or a folder that may only be read would otherwise
-// cost the account or a run without a word.
+// Tells the player if the game can't save. Otherwise a full disk or a read-only folder would cost the account
+// or a run without a word.
 void Warn();
 void WarnOnce();  // in each scene
 

@@ -10,8 +10,8 @@ struct CardConfigRow;
 struct IDBStoreData;
 struct ShopRefreshableConfigRow;
 
-// The battlefield's store: three cards on offer, and the player's own, which can become better there. It only
-// asks: the simulation answers by events. Alone, the run waits.
+// The battlefield's store: three cards on offer, and the player's own, which can be improved there. The panel
+// only asks: the simulation answers by events. A run played alone waits meanwhile.
 class IDBInGameStoreNotification : public BaseUIPanel {
 public:
     struct StoreItem : Elements {

@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// What the health bar of a boss shows. Its health is cut into layers, each with a colour; the bar shows the
-// one that is being fought through, and runs through all that lie between on its way to another.
+// What the health bar of a boss shows. Its health is divided into layers, each with a colour. The bar shows
+// the current layer, and runs through all layers in between on its way to another one.
 class BossHPColorChange {
 public:
     BossHPColorChange(int64_t totalHp, int64_t hp);

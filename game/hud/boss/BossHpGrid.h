@@ -10,7 +10,7 @@ namespace vobrk {
 class PropertyHolder;
 struct PropertyConfigRow;
 
-// A health bar for every boss that lives, in the order of their coming.
+// A health bar for every living boss, in the order in which they came.
 class BossHpGrid : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;

@@ -19,8 +19,8 @@ using Event = EventName::GameEvent;
 
 namespace {
 
-// The player's cards beside the battle, and what they give together. What was found can be dragged onto a
-// bin.
+// The player's cards beside the battle, and which of them act together. Cards found on the way can be dragged
+// onto a bin.
 class BuffDetailSubPanel : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;

@@ -14,8 +14,8 @@ namespace vobrk {
 
 namespace {
 
-// The cards that the player carries in a run. What they have found can be dragged out of the bag. Alone, the
-// run waits.
+// The cards that the player carries in a run. Those found on the way can be dragged out of the bag. A run
+// played alone waits meanwhile.
 class NewBackPackNotification : public BaseUIPanel {
 public:
     EL(Label, titleText);

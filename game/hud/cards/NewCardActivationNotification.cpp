@@ -122,7 +122,7 @@ public:
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
-        const bool isByEnergy = !SceneName::IsDreamDramaMapOrIDB();  // there they are active at once
+        const bool isByEnergy = !SceneName::IsDreamDramaMapOrIDB();  // in those, all cards are active at once
         titleText->text = Utils::GetTranslationSafely(isByEnergy ? "激活卡牌" : "你的卡牌");
         energyText->SetActive(isByEnergy);
         Ready->SetActive(isByEnergy);
@@ -138,7 +138,7 @@ private:
     void UpdateCardActiveInfo(int num) {
         const PropertyHolder* player = PropertyManager::LocalPlayer();
         pack = player ? player->equipmentManager : nullptr;
-        const bool isAllHeard = !InputManager::IsSending();  // granted or not
+        const bool isAllHeard = !InputManager::IsSending();  // whether granted or not
         std::erase_if(sent, [&](auto* row) { return isAllHeard || !pack || HasActivated(*row); });
         CanActivationNum = num - static_cast<int>(sent.size());
         CardList = pack ? EquipmentManager::GetCardPackageCard(false) : Cards();

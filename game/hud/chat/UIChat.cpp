@@ -115,7 +115,7 @@ void UIChat::HideOrShowBtn(bool IsShow) {
     buttons->SetActive(IsShow);
 }
 
-// One of them is open at most.
+// Only one of chat and emojis can be open.
 void UIChat::Toggle(Widget& box) {
     constexpr float Seconds = 0.15f;
     if (Widget* last = std::exchange(open, open == &box ? nullptr : &box)) {

@@ -6,7 +6,7 @@ namespace vobrk {
 struct C2S_Chat;
 struct LvPlayerInfo;
 
-// The buttons for what players of a room write to each other, and for their emojis and things.
+// The buttons for the chat of a room, the emojis, the player's bag and the battlefield's store.
 class UIChat : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
@@ -17,8 +17,8 @@ public:
     // To everybody in the room; alone, the player hears it at once.
     static void SendChatProtocol(const C2S_Chat& message);
 
-    void ChangeBtnPos(bool IsMinMap);  // open
-    void HideOrShowBtn(bool IsShow);   // as the friends lie over them; what they have opened closes
+    void ChangeBtnPos(bool IsMinMap);  // whether the minimap is open
+    void HideOrShowBtn(bool IsShow);   // while the friends cover them; what they have opened closes
 
 protected:
     void Awake() override;

@@ -78,7 +78,7 @@ void DarkFactorNotification::OnShow() {
     Update();
 }
 
-// --- In the steps of the lockstep: alike on all clients
+// --- In the steps of the lockstep: the same on all clients
 
 void DarkFactorNotification::LockvaneAwake() {
     LockvaneBaseUIPanel::LockvaneAwake();
@@ -124,7 +124,7 @@ void DarkFactorNotification::HidePanel() {
     });
 }
 
-// --- The master's part
+// --- The leader's part
 
 void DarkFactorNotification::Lock(bool isLocked) {
     if (isLocked) {
@@ -203,7 +203,7 @@ void DarkFactorNotification::Select(int bar) {
     ShowMaster();
 }
 
-// Who that is changes when the master leaves.
+// Another player leads when the leader leaves.
 void DarkFactorNotification::ShowMaster() {
     const bool isMaster = LockvaneUISelectUtil::IsMasterClient();
     const bool isOne = curFactorIndex >= 0, isLocked = LockFactorIndexList.contains(curFactorIndex);

@@ -25,7 +25,7 @@ void CardEffect::ShowSynthetic(const std::string& cardId) {
          Text("^^SyntheticCardEffect_{0}.controller", card->CardRarity));
 }
 
-// Of several at once the last one is seen.
+// If several come at once, the last one is shown.
 void CardEffect::Show(const std::string& card, const std::string& effect) {
     if (LockvaneManager::IsReconnecting()) return;
     cardImage->SetSprite(card);

@@ -3,7 +3,8 @@
 
 namespace vobrk {
 
-// An emoji beside whoever sent it: a small one in a bubble, a big one without where there is room for it.
+// An emoji beside the player who sent it. It is small and in a bubble, or big and without one if there is
+// room for that.
 class EmojiBubble : public Elements {
 public:
     void Show(const std::string& emoji, bool hasRoom);  // a key of PlayerEmojiConfig

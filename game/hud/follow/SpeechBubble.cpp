@@ -12,15 +12,15 @@ namespace vobrk {
 
 namespace {
 constexpr float MaxSpeakTextWidth = 250;
-constexpr float HudHeight = 196;   // what a room asks for stands there, too
-constexpr float MostLowered = 90;  // further down it would be somebody else's
+constexpr float HudHeight = 196;   // the room's task stands there, too
+constexpr float MostLowered = 90;  // lower down it would seem to be somebody else's
 }  // namespace
 
 GlidroSequence& SpeechBubble::Sequence() const { return *Root()->GetComponent<GlidroSequence>(); }
 
 void SpeechBubble::OnSpeak(const std::string& text, bool isForced) {
     Widget& bubble = Bubble();
-    if (LockvaneManager::IsReconnecting()) return;  // it is long said
+    if (LockvaneManager::IsReconnecting()) return;  // it was said long ago
     if (isHideSpeak || (!isForced && Root()->IsActiveSelf())) return;
     if (talkingTimerIndex == -1) StopTalking();  // it may still fade after a talk
     if (speakOffset == Vector2()) speakOffset = bubble.sizeDelta - speakText->sizeDelta;

@@ -12,8 +12,8 @@ namespace vobrk {
 
 class Widget;
 
-// Lets texts fly from its object, a few at a time. What one looks like and how it comes and goes is its
-// template's matter: a Label with a GlidroSequence.
+// Lets texts fly from its object, a few at a time. Their template, a Label with a GlidroSequence, says how
+// they look and move.
 class UIFlyText : public Component, public IPoolObj {
 public:
     GameObjectType gameObjectType = GameObjectType::Normal;  // by which all there are counted
@@ -40,7 +40,7 @@ private:
     std::vector<Ref<SceneObject>> usingTextSequence;  // those that fly, the oldest first
 };
 
-// Numbers, each kind as it is written.
+// Numbers; each kind is written in its own way.
 class UIFlyNum : public UIFlyText {
 public:
     void FlyNum(int num, const SequenceAddition& sequenceAddition) { FlyText(TextOf(num), sequenceAddition); }

@@ -64,7 +64,7 @@ private:
 
     UIFlyNum *beHurtNormalText = nullptr, *beHurtCriticalText = nullptr, *addBloodText = nullptr;
     float head = 0;                             // how far above its feet, unscaled
-    const PropertyConfigRow* headOf = nullptr;  // in which shape; none: not known yet
+    const PropertyConfigRow* headOf = nullptr;  // the shape for which that was measured
     bool hideOtherStateGrid = false;
     Ref<BulletNumSkillCondition> bulletNumSkillCondition;  // the magazine that is filled
     FP timerBeginTime, talkingTime;                        // of a talk that takes its time; 0: none

@@ -9,7 +9,7 @@ namespace vobrk {
 struct C2S_Chat;
 struct S2C_ChangePlayerTitle;
 
-// What hangs over a player besides: rescue, title, cards, emojis, and stars that are picked up.
+// What else hangs over a player: rescue, title, cards, emojis, and stars that are picked up.
 class UIFollowObjPlayer : public UIFollowObj {
 public:
     void Init(PropertyHolder& holder) override;

@@ -1,4 +1,4 @@
-// The first time where players gather: how a run begins.
+// A player's first time in a gathering room: how a run begins.
 #include "engine/base/Routine.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Somebody of the scene, by the row of its PropertyConfig, follows the player and fights for him from the
-// next tick on; an empty tree is his own.
+// From the next tick on, a person of the scene follows the player and fights on the same side. `npcName` is a
+// row of PropertyConfig. An empty `aiTreePath` stands for the person's own tree.
 void SetAITree(const std::string& npcName, const std::string& aiTreePath);
 
 }  // namespace vobrk

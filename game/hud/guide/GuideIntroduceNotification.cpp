@@ -67,7 +67,7 @@ private:
     }
     void UpdateGuideImgShow() {
         const std::vector<std::string> pictures = Pictures();
-        if (pictures.empty()) return Hide();  // a tip that nobody has drawn
+        if (pictures.empty()) return Hide();  // nobody has drawn this tip
         const int last = static_cast<int>(pictures.size()) - 1;
         curIndex = std::clamp(curIndex, 0, last);
         if (picture) World::Destroy(picture.Get());

@@ -28,10 +28,10 @@ public:
 
     GuideScript(Code code, Play play, bool (*isHere)() = nullptr);
 
-    // No: the players of this process know the game already, as those of most tests do.
+    // False if the players of this process know the game already, as in most tests.
     static inline bool isTeaching = true;
 
-    static Play Find(const std::vector<int>& typeArray);  // none: nobody has written it
+    static Play Find(const std::vector<int>& typeArray);  // none: there is no such lesson
 
 private:
     Code code;

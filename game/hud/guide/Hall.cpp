@@ -1,5 +1,5 @@
-// The first thing that a new player plays: a legend, as its hero, who is stronger than anybody's own for
-// weeks. The hall leads on by itself; it only calls for a lesson when there is something to learn.
+// The first scene of a new player: a legend. Its hero is stronger than any that the player will own for
+// weeks. The hall leads on by itself; it calls for a lesson only when there is something to learn.
 #include <array>
 #include <deque>
 #include <memory>
@@ -172,7 +172,7 @@ void Watch(GuideNotification& guide, const std::shared_ptr<Hall>& hall) {
     });
 }
 
-// Long after the account was made: this isn't the first time.
+// If the account was made a while ago, this isn't the player's first try.
 bool WasHereBefore() {
     constexpr int64_t FirstMinutes = 3 * 60;
     const UserDataManager& user = *UserDataManager::Instance();
@@ -180,7 +180,7 @@ bool WasHereBefore() {
            user.activityTime.CurrentUnixTime() - user.createAccountTime > FirstMinutes;
 }
 
-// The hall has no gate: whoever is still there when its lesson is over, also by a fault, goes to the town.
+// The hall has no gate. So a player who is still there when the lesson has ended or failed goes to the town.
 Routine Leave() {
     if (!SceneLoader::IsLoading()) SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
     co_return;

@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// What a new rank brings: its box, then a lesson about each thing that it opens, then what is asked or
+// Shows what a new rank brings: its box, then a lesson about each thing that it opens, then what is asked or
 // offered at that time. The account is up to date already.
 void CelebrateRank(GuideNotification& guide, const S2C_LevelUpHunter& reply);
 
@@ -21,9 +21,10 @@ public:
     static Play Find(UnlockItem item);
 };
 
-Routine OpenTownMenu(GuideNotification& guide);  // where the player walks; then it is in front
+Routine OpenTownMenu(GuideNotification& guide);  // if the player walks; then it is in front
 
-// Where the town's menu leads there: an entry of its lists. The list is closed when the lesson ends.
+// Points at an entry of a list in the town's menu, which leads to what is new. The list closes when the
+// lesson ends.
 enum class MenuList { Looks, Preparation };
 Routine PointAtEntry(GuideNotification& guide, std::string_view head, MenuList list, int entry,
                      std::vector<std::string> texts);

@@ -1,4 +1,4 @@
-// What an account has got by other ways than a promotion, told when it comes to the town.
+// Explains, when the player comes to the town, what the account has got in other ways than by a promotion.
 #include "engine/base/Routine.h"
 #include "engine/world/World.h"
 #include "game/account/Progress.h"
@@ -37,7 +37,7 @@ Introduction About(UnlockItem item) {
     }
 }
 
-// The next rank, when the account can have it.
+// Leads to the next rank, if the account can have it.
 Routine Promote(GuideNotification& guide) {
     co_await guide.Open("HuntingNotification");
     UIPanelManager::GetPanel<HuntingNotification>()->OnClickTask(UserDataManager::Instance()->hunterLevel);

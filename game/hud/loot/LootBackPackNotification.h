@@ -9,9 +9,9 @@ namespace vobrk {
 
 class PropertyHolder;
 
-// The trophies of a run in the player's two packs, and what is in the box that they have opened, which comes
-// to light one after the other. Things are moved by a press or by dragging them. The simulation does it: the
-// panel only asks, and shows what has come of it.
+// The trophies of a run in the player's two packs, and the contents of the box that the player has opened,
+// which come to light one after the other. A press or a drag moves things. The panel only asks for that: the
+// simulation does it, and the panel shows the result.
 class LootBackPackNotification : public BaseUIPanel {
 public:
     EL(Button, closeBtn);

@@ -17,7 +17,7 @@ public:
     // Where the picture lies when the player is at `player`, both in its own units from its lower left
     // corner: the player stays in the middle as long as the picture fills the window.
     static Vector2 Scroll(Vector2 player, Vector2 picture, Vector2 window);
-    // Where the line from one in the window to one outside leaves it.
+    // Where the line from a place inside the window to one outside crosses its edge.
     static Vector2 AtEdge(Vector2 inside, Vector2 outside, Vector2 window);
 
     static bool IsOpen();  // as the player left it

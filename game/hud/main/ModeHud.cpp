@@ -17,10 +17,10 @@ struct Piece {
     bool (*isItsScene)();
     const char* address;
     std::optional<GameCanvas::Layer> layer;  // none: on a canvas of its own, above all pages
-    int place = INT32_MAX;                   // among what its layer has already, from the back
+    int place = INT32_MAX;                   // its position in the layer, from the back
 };
 constexpr int Back = 0;
-constexpr int OverStick = 1;  // which takes the fingers of all that lies behind its area
+constexpr int OverStick = 1;  // in front of the stick, which takes all touches in its area
 // The first scene that fits decides.
 constexpr Piece pieces[] = {
     {&SceneName::IsLobby, "^^UIGameLobby2.prefab", DynamicCanvasForward, OverStick},

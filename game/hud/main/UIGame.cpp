@@ -126,7 +126,7 @@ void UIGame::OnFinish(bool isWon) {
 }
 
 void UIGame::OnEndBtnClick() {
-    LostAnswer::Came();  // the results show it
+    LostAnswer::Came();  // the results show the rewards
     finishBannerObj->SetActive(false);
     const std::string panel = RunResults::FirstPanel();
     IsEchoDream() ? UIPanelManager::ShowPanel(panel, false) : UIPanelManager::ShowPanel(panel);

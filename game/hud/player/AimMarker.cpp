@@ -8,7 +8,7 @@ namespace vobrk {
 
 namespace {
 
-// Marks whom the player aims at.
+// Marks the foe that the player aims at.
 class AimMarker : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;

@@ -100,7 +100,8 @@ bool ShowFactor(FactorSlots::Slot& slot, const Row* row, const std::string Row::
     return true;
 }
 
-// What the player's hero can do just now, with which weapon, and under which factors. Alone, the run waits.
+// What the player's hero can do just now, with which weapon, and under which factors. A run played alone
+// waits meanwhile.
 class NewCharacterInfoNotification : public BaseUIPanel {
 public:
     struct Attribute : Elements {

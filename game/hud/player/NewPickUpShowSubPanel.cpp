@@ -29,7 +29,8 @@ using Event = EventName::GameEvent;
 
 namespace {
 
-// What the thing is that the player would take or buy now, and of a weapon whether it is better than theirs.
+// Describes the thing that the player would take or buy now, and says whether a weapon is better than the
+// player's.
 class NewPickUpShowSubPanel : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
@@ -83,7 +84,7 @@ private:
         if (isLocked) unlockTime = item->shoppingProtectTime;
     }
 
-    // At the lower edge of a room the player would stand behind the card.
+    // Moves the card up if the player is low on the screen, where the card would cover them.
     void LeaveFree(const SceneObject& player) {
         const Vector2 place = Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(player));
         const bool isLow = place.y < -100;

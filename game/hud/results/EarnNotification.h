@@ -10,7 +10,7 @@
 namespace vobrk {
 
 // The first panel after a run: how far it came, what it was worth, who was there and with what. It is filled
-// once: whoever comes back from the next panels finds it as it was.
+// only once, so players who come back from the next panels find it unchanged.
 class EarnNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

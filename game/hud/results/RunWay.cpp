@@ -15,7 +15,7 @@ namespace vobrk {
 
 namespace {
 
-// The leaders of the stages that were beaten, in their order.
+// The bosses that were beaten, in their order.
 std::vector<std::string> BossHeads() {
     std::vector<std::string> heads;
     const ProcessManager* level = ProcessManager::Instance();
@@ -55,7 +55,7 @@ RunWay RunWay::OfFloors(int passed, int count, int step) {
     return way;
 }
 
-// Stages, and behind the last one the end of the run, which is as long as they are.
+// Stages, and after the last one the end of the run, which is as long as a stage.
 RunWay RunWay::OfLongMap(int passed) {
     const RoomState& run = *RoomCustomDataManager::Instance();
     const auto* row = LongBigMapConfig::Instance->TryGet(run.specialMapRow);

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The way that a run has before it, and how far it came.
+// The way of a run, and how far the run came.
 struct RunWay {
     struct Mark {
         int at;  // in levels

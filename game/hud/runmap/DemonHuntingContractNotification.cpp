@@ -18,7 +18,7 @@ namespace vobrk {
 namespace {
 
 // What the players have agreed to before a run: its factors, and who is in. It goes on by itself after a
-// while, or soon after everybody has seen enough. Whoever opens it makes the lockstep wait for it.
+// while, or soon after everybody has seen enough. The code that opens it makes the lockstep wait for it.
 class DemonHuntingContractNotification : public LockvaneBaseUIPanel {
 public:
     using Ids = std::vector<int>;  // of FactorConfig

@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// A map on paper, seen from its middle.
+// Where things lie on the drawn map, measured from its middle.
 class RunMapPlaces {
 public:
     RunMapPlaces(const RunMap& map, Vector2 size) : map(map), size(size) {}

@@ -32,7 +32,7 @@ private:
 
     static constexpr float widest = 2.5f;  // then the hole ends beyond the screen
 
-    // `size` is the hole's share of the screen's height, `alpha` what is still seen of the rest, of 255.
+    // `size` is the hole's share of the screen's height, `alpha` how visible the rest stays, of 255.
     void FadeIn(float size, float seconds, int alpha) {
         PropertyHolder* player = PropertyManager::LocalPlayer();
         if (!player) return;

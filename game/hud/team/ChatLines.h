@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// What the room has written last, for a moment.
+// The last lines of the room's chat, for a moment.
 class ChatLines : public Elements {
 public:
     void Update();

@@ -13,7 +13,7 @@ namespace {
 
 using Picture = std::shared_ptr<const Sprite>;
 
-// Whether a player who is away stays away for good, or may come back while the AI fights on.
+// Asks whether a player who is away stays away for good, or may come back while the AI fights on.
 class KickOutNotification : public BaseUIPanel {
 public:
     EL(Image, headIconImage);

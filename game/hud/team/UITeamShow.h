@@ -24,7 +24,7 @@ public:
     void SetNickName(const std::string& nickname);
     void UpdateUIFrameShow();
 
-    int curSeeTrueIndex = 0;  // whom the camera follows
+    int curSeeTrueIndex = 0;  // of the player whom the camera follows
 
 protected:
     void Awake() override;

@@ -10,7 +10,7 @@ struct Touch;
 // A stick for the thumb, which walks the player. Its object is the area in which a finger may take it.
 class Joystick : public Component, public Elements {
 public:
-    // Stays where it is, or comes to the finger; the knob of the last one leaves the rim.
+    // Stays where it is, or comes to the finger. With the last kind the knob can leave the rim.
     enum class Kind { Fixed, Floating, Following };
     void SetKind(Kind kind);
 

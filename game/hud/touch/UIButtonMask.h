@@ -13,7 +13,7 @@ public:
     };
     std::function<Time()> getMaskSkillTime;
     std::function<float()>
-        getComboMaskFillAmount;  // the share that is left of the time for the next in a row
+        getComboMaskFillAmount;  // the share that is left of the time for the combo's next skill
 
 protected:
     void Awake() override;

@@ -26,8 +26,8 @@ class UIMobileControl : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
 
-    // While somebody offers answers, three buttons stand in for taking, the first skill and the attack. One
-    // that is offered but can't be taken is Taken already.
+    // While somebody offers answers, three buttons for them replace those for taking, the first skill and the
+    // attack. An answer that is shown but can't be chosen is Taken from the start.
     void OfferAnswers(const std::vector<IInput::Answer>& answers);
     void EndAnswers();
 

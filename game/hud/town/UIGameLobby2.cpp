@@ -125,7 +125,7 @@ void UIGameLobby2::OnHunterLevelUp() {
     SetActivity();
 }
 
-// --- The ways to what doesn't stand about
+// --- Buttons to what has no place in the town
 
 void UIGameLobby2::UpdateUnlockIcon() {
     const int level = User().hunterLevel;

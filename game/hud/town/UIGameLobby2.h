@@ -3,17 +3,17 @@
 
 namespace vobrk {
 
-// The account over its town: who the player is, what the account has, and the ways to what doesn't stand
-// about. A button whose panel nobody has built doesn't show.
+// The account, shown over the town: who the player is, what the account has, and buttons to what has no place
+// in the town. A button whose panel doesn't exist is hidden.
 class UIGameLobby2 : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
 
-    // They do nothing outside the town.
+    // These functions do nothing outside the town.
     static void UpdateUnlockItem();  // the way to the next rank
     static void SetTopBtnGroup();    // makes room for the minimap
     static Widget* GetMailButton();
-    // How far from the left side of a canvas of this width they reach; 0: there are none.
+    // How far the buttons at the left side reach into a canvas of this width; 0: there are none.
     static float WidthOfWays(float canvas);
 
 protected:

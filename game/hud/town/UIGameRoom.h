@@ -5,16 +5,16 @@
 
 namespace vobrk {
 
-// Over the scene where the players of a room gather: its master begins the run here or looks for others to
-// join, and everybody sees for how long.
+// Over the scene where the players of a room gather. The room's leader begins the run here or looks for
+// others to join, and everybody sees how long that takes.
 class UIGameRoom : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
 
     static UIGameRoom* Instance();
-    static bool IsForNobodyElse();  // its mode, so that others are neither looked for nor asked
+    static bool IsForNobodyElse();  // in this mode others are neither looked for nor asked
 
-    // For the tutorial; both do without the piece.
+    // For the tutorial. Both also work where this panel doesn't exist.
     static void StartGameClick();
     static SceneObject* GetStartBtn();
 

@@ -15,8 +15,8 @@ namespace vobrk {
 
 namespace {
 
-// Where a room gathers there is an ark above its camp: that of the player who decides, with his braziers and
-// dummies around, and his astrolabe where factors are chosen. "{0}" stands for a piece's number.
+// Where players gather there is an ark above the camp: that of the player who decides for all, with this
+// player's braziers, dummies and astrolabe. "{0}" stands for a piece's number.
 class UIRoomChange : public Component {
 private:
     struct Looks {

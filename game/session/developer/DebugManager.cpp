@@ -20,7 +20,7 @@ void DebugManager::Open() {
 
 void DebugManager::Awake() {
     BindElements(Owner());
-    // They hear from now on, shown or not.
+    // These consoles listen from now on, shown or not.
     GuiConsole::Get<LogGuiConsole>();
     GuiConsole* messages = NetGuiConsole::Instance();
     more->SetActive(false);

@@ -3,7 +3,8 @@
 
 namespace vobrk {
 
-// The developers' row of buttons, over all scenes: what is said to the server, and where attacks hit.
+// The developers' row of buttons, over all scenes. They show the messages to and from the server, and where
+// attacks hit.
 class DebugManager : public Component, public Elements {
 public:
     static void Open();  // from here on it is there

@@ -38,7 +38,7 @@ using Strings = std::vector<std::string>;
 
 const std::string& ChosenIn(const MyDropdown& dropdown) { return dropdown.text; }
 
-// Without an event; the first where `chosen` isn't offered.
+// Raises no event. Chooses the first option if `chosen` isn't offered.
 void Choose(MyDropdown& dropdown, const std::string& chosen) {
     auto place = std::ranges::find(dropdown.options, chosen, &MyDropdown::OptionData::text);
     const bool isThere = place != dropdown.options.end();
@@ -51,7 +51,7 @@ void Offer(MyDropdown& dropdown, const Strings& texts, const std::string& chosen
     Choose(dropdown, chosen);
 }
 
-// "0" and as many levels as the table has of this hero.
+// "0", and as many levels as the table has for this hero.
 template <class Table>
 Strings LevelsOf(const std::string& role) {
     Strings levels{"0"};
@@ -78,7 +78,7 @@ Strings ScenesWith(std::string_view part) {
     return names;
 }
 
-// Those that can be watched, in their order.
+// The levels that can be watched, in their order.
 std::vector<int> RecordedLevels(const std::string& room) {
     constexpr std::string_view before = "Level", ending = ".data";
     std::vector<int> levels;
@@ -159,7 +159,7 @@ void UIEditorRoom::OnShow() {
     recordToggle->SetIsOn(true);
     Choose(*characterDropDown, SettingsStore::Default().Get<std::string>(lastRole, "BloodMage"));
     OnCharacterValueChange();
-    // Chosen for the last room, and still shown.
+    // The weapons were chosen for the last room, and are still shown.
     if (weaponDropDown->Value() > 0 || weapon2DropDown->Value() > 0) OnWeaponValueChanged();
 }
 

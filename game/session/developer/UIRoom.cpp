@@ -28,7 +28,7 @@ std::string NameOfRun() {
 
 }  // namespace
 
-// In the scene where players gather: for what and how many they are, and the way out.
+// In the scene where players gather: what they will play, how many they are, and the way out.
 class UIRoom : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;

@@ -43,7 +43,7 @@ std::string CountKey(int scenes) {
                                     .Rewards();
     if (isChain) return rewards + ChainRank(scenes);
     if (!*InfoOf(run.gameType).countKey) return rewards + LongMapRank();
-    if (run.gameType == GameType::SkyBattle && scenes == 1) scenes = 5;  // it has but one, and is won with it
+    if (run.gameType == GameType::SkyBattle && scenes == 1) scenes = 5;  // it has only one, which wins it
     return rewards.ends_with('-') ? rewards + std::to_string(scenes) : rewards;
 }
 

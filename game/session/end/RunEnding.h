@@ -12,11 +12,11 @@ public:
     static void Init();  // once, when the game starts
 
     static void Leave();   // home
-    static void Settle();  // what it has brought so far, of which the town tells
+    static void Settle();  // settles what it has brought so far; the town shows that
     static void GiveUp();  // from anywhere in the run: settles what it has brought so far, and leaves
     static void BeOut();   // the others have thrown this player out
 
-    // Tells the player how it ended and leads on; without it a line does, and leads home.
+    // Tells the player how the run ended and leads on. If this is empty, the HUD or a dialog does so.
     static inline Kept<std::function<void(bool isWon)>> show{Lifetime::Process};
 
 protected:

@@ -26,7 +26,7 @@ namespace {
 const Kinds<Component>::Of<GuideTriggerManager> guideTriggerManager;
 const Kinds<Component>::Of<RoomTriggerManager> roomTriggerManager;
 
-// How far new players get.
+// Reports how far new players get.
 void TellChannel(const std::string& event) {
     if (auto& tell = RunReport::hooks->tellChannel) tell(event, {{"result", "1"}});
 }
@@ -91,7 +91,7 @@ void GuideTriggerManager::MoveOn() {
     SceneLoader::Load(next, true);
 }
 
-// The prologue is behind them.
+// The prologue is done.
 void GuideTriggerManager::GoToLobby() {
     Lessons::Finish(Lessons::Prologue);
     *PlayerDataDic = std::nullopt;

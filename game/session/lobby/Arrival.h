@@ -4,9 +4,9 @@
 namespace vobrk::Arrival {
 
 // What happens around the player who comes into the town.
-void Greet();           // posters of the day after a login, and the tutorial as long as it isn't done
+void Greet();           // the day's posters after a login, and the tutorial until it is done
 void TellNews();        // what is new since the last time, once the player stands there
-Routine AskServer();    // for what the panels show, one after the other
+Routine AskServer();    // asks for what the panels show, one thing after the other
 Routine CheckUpdate();  // tells as soon as the game's content has a newer version
 
 }  // namespace vobrk::Arrival

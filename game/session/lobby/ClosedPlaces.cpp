@@ -16,8 +16,9 @@ namespace {
 
 using Event = EventName::GameEvent;
 
-// What the account hasn't got to yet isn't on the town's map: its people put the player off, its doors are
-// shut, until a promotion opens them, whose answer may be lost.
+// Places that the account hasn't unlocked yet aren't on the town's map. Their people put the player off, and
+// their doors are shut. A promotion opens them, or the next login, since the answer to a promotion may be
+// lost.
 class ClosedPlaces : public Component {
     void Awake() override {
         EventDispatcher& events = EventDispatcher::Instance();
@@ -32,7 +33,7 @@ class ClosedPlaces : public Component {
         return place && !place->IsOpen() ? place : nullptr;
     }
 
-    // Once all that belongs to them has started.
+    // Waits until all parts of the person have started.
     void OnCharacterCreate(PropertyHolder* person) {
         const TownPlace* place = Closed(*person);
         if (!place) return;

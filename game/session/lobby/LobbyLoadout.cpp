@@ -50,7 +50,7 @@ CustomLockvaneManager::Cards LobbyCustomLockvaneManager::GetPlayerOwnTitleCardRe
     return cards;
 }
 
-// Nothing from another scene: then the account's weapons are taken.
+// Nothing comes from another scene, so the player gets the account's weapons.
 const CarriedData* LobbyCustomLockvaneManager::GetPlayerDataDic(int) const {
     static const CarriedData nothing;
     return &nothing;

@@ -3,13 +3,13 @@
 
 namespace vobrk {
 
-// Leads the town, where the player can become somebody else on the spot. These are for ticks.
+// Leads the town, where the player can become another hero on the spot. Call these functions in a tick.
 class LobbyTriggerManager : public TriggerManager {
 public:
     void RecreatePlayer();  // in place, as the account has hero and pets now
 
-    // Behind closed eyes the player becomes the hero who stands there, and leaves the former one behind.
-    // Nothing happens while that goes on, or while somebody is only tried.
+    // The screen goes dark for a moment. Then the player is the hero who stands there, and the former hero
+    // stays behind. Does nothing while another change is under way, or during a preview.
     void ChangePlayer(const std::string& characterName, PropertyHolder& beholder,
                       std::function<void()> onComplete = {});
     static PropertyHolder* FindPerson(const std::string& hero);  // as one of the town's people, or none

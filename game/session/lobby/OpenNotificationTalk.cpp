@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-// Somebody in the town opens a panel, and says nothing himself.
+// A person in the town opens a panel, without saying anything.
 class OpenNotificationTalk : public BaseTalk {
 public:
     void ReadFields(FieldReader& reader) override {
@@ -108,7 +108,7 @@ private:
         RelicsDrawNotification,
     };
 
-    // -1: of the hero that the player has chosen.
+    // -1 stands for the hero that the player has chosen.
     static std::shared_ptr<MyRoleData> Role(int index) {
         auto& account = *UserDataManager::Instance();
         if (index >= 0) return std::make_shared<MyRoleData>(account.roleDataArray.at(index));

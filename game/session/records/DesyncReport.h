@@ -10,9 +10,9 @@ namespace vobrk {
 
 class PropertyHolder;
 
-// Notes how this client's world compares with the others', and reports the first difference in the run's
-// record: with what this one looked like at the last two comparisons, so that two clients' reports side by
-// side show what differs. The game goes on.
+// Compares this client's world with the others', and reports the first difference in the run's record, with
+// this client's world at the last two comparisons. Two clients' reports side by side show what differs. The
+// game goes on.
 class DesyncReport : public Component {
 protected:
     void Awake() override;

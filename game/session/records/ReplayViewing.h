@@ -3,7 +3,7 @@
 namespace vobrk {
 
 // Shows a recorded run again, level by level: alone, or with all others in the room, who then see what its
-// master shows them. ReplayRecord says which run, which level and from which tick on.
+// leader shows them. ReplayRecord says which run, which level and from which tick on.
 class ReplayViewing {
 public:
     static void Init();          // once, when the game starts

@@ -74,7 +74,7 @@ void SaveRecordManager::SaveBaseData() {
     SaveFiles::Save(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
-// The tick in which the level is passed is the last one: it leads whoever watches to the next level.
+// The tick in which the level is passed is the last one: it leads viewers to the next level.
 void SaveRecordManager::SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) {
     if (!isRecording) return;
     files.Add(records, tick);

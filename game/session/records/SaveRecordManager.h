@@ -14,7 +14,7 @@ namespace vobrk {
 class SaveRecordManager : public Component, public ITickRecorder {
 public:
     static SaveRecordManager* Instance() { return current.Get(); }  // none: nothing is recorded
-    // At a scene's start. A run that the player comes back to is recorded on if it was before.
+    // At a scene's start. If the player comes back to a run that was recorded, the recording goes on.
     static void Begin(bool isComingBack);
 
     void SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) override;
@@ -40,7 +40,7 @@ protected:
 private:
     void Update() override;
     void OnLevelPass() { isPassed = true; }
-    void Finish();  // when it returns, everything is there
+    void Finish();  // when it returns, everything is on the disk
     static void SaveBaseData();
 
     static inline Ref<SaveRecordManager> current;

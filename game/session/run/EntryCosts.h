@@ -4,12 +4,12 @@
 
 namespace vobrk {
 
-// What a run costs those who enter it. The server takes each cost once, however often it hears of it.
+// What a run costs its players. The server takes each cost only once, however often it is told.
 class EntryCosts {
 public:
     static void Pay(Component& scene);  // on entering a scene
 
-    // Those that the local player has chosen are used up.
+    // Uses up the factors that the local player has chosen.
     static void UseLightFactors();
 
 private:

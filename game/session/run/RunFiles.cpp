@@ -67,7 +67,8 @@ void RunFiles::Drop() {
     unwritten = added = {};
 }
 
-// Inputs name their scene. If the game ends between these steps, those of the last one are passed over.
+// Each input names its scene. So if the game ends between these steps, the inputs of the last scene are
+// ignored.
 void RunFiles::Batch::Write() {
     Contained("saving the run", [&] {
         if (!roomData.empty()) {

@@ -10,8 +10,8 @@ namespace vobrk {
 
 struct SyncedData;
 
-// Brings a run, or its record, to the disk while it goes on, without holding it up. What the disk doesn't
-// take is tried again with the next write, so that a run's file never has a gap.
+// Writes a run, or its record, to the disk while it goes on, without holding it up. What can't be written is
+// tried again with the next write, so a run's file never has a gap.
 class RunFiles {
 public:
     ~RunFiles() { writing.Wait(); }
@@ -28,7 +28,7 @@ public:
     void Add(const std::vector<const SyncedData*>& records, int32_t tick);
 
     bool Write();   // on another thread. False when the last write has failed
-    bool Finish();  // when it returns, everything is there
+    bool Finish();  // when it returns, everything is on the disk
     void Drop();    // writes nothing more
 
 private:

@@ -8,8 +8,8 @@ namespace vobrk {
 
 class MyDefaultLockstep;
 
-// In the scene of a run that is played alone: saves what is played, or first feeds in what was saved and then
-// goes on from there.
+// In the scene of a run that is played alone: saves what is played. If the run was saved before, the saved
+// inputs are played first, and the run goes on from there.
 class RunSaver : public Component, public ITickRecorder {
 public:
     // The run is over: from here on nothing of it is written.

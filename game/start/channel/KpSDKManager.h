@@ -12,10 +12,10 @@
 
 namespace vobrk {
 
-// The game's half of the channel: puts its wishes into the device's words and follows the answers.
+// The game's half of the channel: puts the game's requests into the device's words and follows the answers.
 class KpSDKManager : public Component, public ISDK {
 public:
-    // From here on SDKController has it.
+    // From here on SDKController leads to it.
     static void InitSDK(std::unique_ptr<IChannelDevice> device);
 
     bool isInitSuccess() const override { return isAsked; }

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Stands for a channel where there is none: it knows one account, this device's, shows
-// no advertisement and gives its reward at once, and sells nothing.
+// Takes the place of a channel where there is none: it knows one account, this device's, shows no
+// advertisement but gives its reward at once, and sells nothing.
 class LocalChannel : public IChannelDevice {
 public:
     void Call(std::string_view method, const std::vector<std::string>& arguments) override;

@@ -157,8 +157,8 @@ protected:
         return look;
     }
 
-    // Refused, an answer changes nothing. What it changes once it must not change again when it comes twice,
-    // unless that is what it tells.
+    // A refused answer changes nothing. An answer that comes twice changes no more than the first time,
+    // unless `twice` says what it changes then.
     template <class Answer>
     void Expect(std::function<void(Answer&)> fill, const std::string& changes, const char* twice = nullptr) {
         SCOPED_TRACE(std::to_string(Answer::Code));
@@ -266,7 +266,7 @@ TEST_F(AnswersTest, APromotionSwallowsTheBalancesThatFollow) {
     EXPECT_EQ(user->diamond, 3);
 }
 
-TEST_F(AnswersTest, AchievementsAndWhatOneShows) {
+TEST_F(AnswersTest, AchievementsAndTheOneThatIsWorn) {
     Expect<S2C_OpenAchievementTreasure>([](auto& it) { it.wearAchievementId = 10001; }, "treasures 0+0");
     Expect<S2C_ChangePlayerHead>([](auto& it) { it.newHead = "10002"; }, "head 10002");
     Expect<S2C_ChangePlayerTitle>([](auto& it) { it.newTitle = "T"; }, "title T");
@@ -432,7 +432,7 @@ TEST_F(AnswersTest, TasksAreAsTheyWereToldLast) {
     Expect<S2C_DailySign>([](auto&) {}, "signed 1", "signed 2");
 }
 
-TEST_F(AnswersTest, TheFirstPurchaseWaitsForWhoeverHasNotTakenTheDay) {
+TEST_F(AnswersTest, TheFirstPurchaseIsMarkedUntilTheDaysGiftIsTaken) {
     auto isTaken = [&](int day, int bought, std::vector<int> taken) {
         S2C_FirstRechargeInfoData info;
         info.rtCode = 2001;

@@ -20,7 +20,7 @@ protected:
         BuildSetting::Set("LogServerUrl", server.url);
         BuildSetting::Set("ChannelId", "c9");
     }
-    // What has arrived once that many requests have.
+    // All requests so far, once there are this many.
     std::vector<std::string> Arrived(size_t count) {
         while (true) {
             MainThread::Drain();

@@ -170,7 +170,7 @@ TEST_F(PaymentTest, WhatBecomesOfAnEarlierOrderEndsNoExchange) {
     EXPECT_EQ(Utils::GetMoneyNum(vouchers), 6);
 }
 
-// The service also delivers unasked, behind a login or in the morning.
+// The service also delivers unasked, after a login or in the morning.
 TEST_F(PaymentTest, GoodsOfAnEarlierOrderPayForNoOther) {
     OpenChannel();
     Order("first ");
@@ -211,11 +211,11 @@ TEST_F(PaymentTest, SilenceFreesTheButtons) {
     hand.Wait(3);
     EXPECT_EQ(Told(), "failed ");
     Buy();
-    QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);  // that answer was lost with the last one
+    QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);  // the answer was lost with the last one
     EXPECT_EQ(Told(), "failed ");
     Order();
     QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);
-    World::Frame(300, 0.1);  // its window stands over the game
+    World::Frame(300, 0.1);  // the channel's window covers the game
     EXPECT_TRUE(Payment::Instance()->IsBuying()) << "the channel's payment goes on";
     EXPECT_EQ(channel->paid.size(), 1u);
     channel->Report(true);

@@ -62,7 +62,7 @@ TEST_F(ReconnectTest, TriesAtOnceThenEveryTwoSecondsUntilItSucceeds) {
     EXPECT_EQ(peer->connects, 1);
 }
 
-TEST_F(ReconnectTest, WhoComesFromALoneRunIsToldThenAndTriesAgainAtOnce) {
+TEST_F(ReconnectTest, APlayerBackFromALoneRunIsToldThenAndReconnectsAtOnce) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     peer->isReachable = false;
     for (int i = 0; i < 4; i++) {
@@ -95,7 +95,7 @@ TEST_F(ReconnectTest, ARoomThatIsGoneIsNamedAndAnExplicitEndIsFinal) {
     EXPECT_EQ(peer->connects, 0);
 }
 
-TEST_F(ReconnectTest, WhoIsNotLetInAgainCanLeave) {
+TEST_F(ReconnectTest, APlayerWhoIsNotLetInAgainCanLeave) {
     S2C_Login refusal;
     refusal.rtCode = 5002;
     Receive(refusal);

@@ -27,7 +27,7 @@ protected:
         std::function<void(UserDataManager&)> change;
         bool isOn;
     };
-    // Each on top of those before it.
+    // Each change adds to those before it.
     void Check(const std::vector<Case>& cases) {
         for (size_t i = 0; i < cases.size(); i++) {
             cases[i].change(*user);
@@ -37,7 +37,7 @@ protected:
     static bool IsOn(const char* condition) { return (*RedDotCondition::Find(condition))(); }
 };
 
-TEST_F(RedDotConditionsTest, AllThatTheSettingsNameAreThereAndBearAnEmptyAccount) {
+TEST_F(RedDotConditionsTest, AllThatTheSettingsNameExistAndWorkForAnEmptyAccount) {
     for (const char* root : {"HuntingActivity_Page0", "HuntingActivity_Page1", "HuntingActivity_Page2",
                              "HuntingActivity_Page3", "PlayerReturn_Page", "SeasonAdventure"})
         RedDotManager::GetNode(root)->UpdateActive();
@@ -51,7 +51,7 @@ TEST_F(RedDotConditionsTest, AllThatTheSettingsNameAreThereAndBearAnEmptyAccount
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-TEST_F(RedDotConditionsTest, OfAListDontCallForWhatIsLockedThere) {
+TEST_F(RedDotConditionsTest, OfAListIgnoreItsLockedEntries) {
     const auto unlock = [](UnlockItem item) { return [=](auto& user) { user.unlockItemSet.insert(item); }; };
     Check({
         {"LobbyPrepare", [](auto& user) { user.FreeSmashEgg = true; }, false},

@@ -74,7 +74,7 @@ protected:
         SceneLoader::Load("Driver");
         hand.Wait(0.5);
     }
-    // Plays on while servers answer.
+    // Plays on until this has come, while servers answer.
     bool Comes(const std::function<bool()>& what) {
         for (int i = 0; i < 3000; i++) {
             if (what()) return true;
@@ -117,7 +117,7 @@ protected:
     std::map<std::string, std::string> files;
     std::vector<std::string> asked;
     std::optional<Clock::Lead> clock;
-    std::string silent;  // what never gets an answer while this names it
+    std::string silent;  // a path that gets no answer
     AnsweringServer server{[this](const AnsweringServer::Request& request) {
         std::string path = request.path.substr(0, request.path.find('?'));
         while (IsSilent(path)) usleep(1000);

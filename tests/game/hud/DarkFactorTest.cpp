@@ -134,7 +134,7 @@ TEST_F(DarkFactorTest, EndsByItselfWhenNobodyAnswers) {
     EXPECT_NEAR(outcome.chosenAfter, Countdown, 3);
 }
 
-TEST_F(DarkFactorTest, SurvivesAMasterWhoAnswersTwiceTalksRubbishAndLeaves) {
+TEST_F(DarkFactorTest, SurvivesALeaderWhoAnswersTwiceTalksRubbishAndLeaves) {
     const Outcome untouched = PlayOnAll({{100, 1, "0_"}, {110, 1, "0_"}});
     EXPECT_NEAR(untouched.chosenAfter, 100, 20);
     TearDown();
@@ -147,7 +147,7 @@ TEST_F(DarkFactorTest, SurvivesAMasterWhoAnswersTwiceTalksRubbishAndLeaves) {
     EXPECT_NEAR(drawn.chosenAfter, 400, 20);
 }
 
-TEST_F(DarkFactorTest, TheMasterKeepsSomeAndPaysForOthers) {
+TEST_F(DarkFactorTest, TheLeaderKeepsSomeAndPaysForOthers) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     user->strengthDataManager.curStrength = 20;
     StartScene(true);
@@ -187,7 +187,7 @@ TEST_F(DarkFactorTest, TheMasterKeepsSomeAndPaysForOthers) {
     EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(DarkFactorTest, WhoReadsThemAllSeesTheFightThatBegins) {
+TEST_F(DarkFactorTest, APlayerWhoReadsThemAllSeesTheFightBegin) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     StartScene(true);
     hand.Wait(1);

@@ -51,7 +51,7 @@ struct RunMapTest : HudTest {
     LockvaneBaseUIPanel* panel;
 };
 
-TEST_F(RunMapTest, HearsOnlyWhoDecidesAndOnlyOfPlacesThatComeNext) {
+TEST_F(RunMapTest, HearsOnlyThePlayerWhoDecidesAndOnlyOfPlacesThatComeNext) {
     Hear({{12, "2$1$2$"}});  // somebody else
     EXPECT_FALSE(IsShown("利齿回廊"));
     for (const char* odd : {"0$0$0$", "4$4$0$", "0$1$3$", "0$1$-1$", "0$x$0$", "0"}) Hear({{Own(), odd}});
@@ -64,12 +64,12 @@ TEST_F(RunMapTest, HearsOnlyWhoDecidesAndOnlyOfPlacesThatComeNext) {
 TEST_F(RunMapTest, DrawsAPlacesSceneOnce) {
     Hear({{Own(), "0$1$0$"}});
     const LvRandom before = LvRandom::Stream(RandomSeedType::Normal);
-    vobrk::Run().randomsceneconfig.clear();  // as where the room's answer is late
+    vobrk::Run().randomsceneconfig.clear();  // as if the room's answer were late
     for (int i = 0; i < 3; i++) Hear({{Own(), "0$1$0$"}});
     EXPECT_EQ(LvRandom::Stream(RandomSeedType::Normal), before);
 }
 
-// All ways lead on, and each is where its layer is.
+// Every place of the next layer can be reached, and no other one.
 TEST_F(RunMapTest, KnowsWhereThePlayersAreAndCanGo) {
     vobrk::Run().curposIndex = {"00", "102"};
     const RunMap map;

@@ -72,7 +72,7 @@ TEST_F(SettlementTest, WhatAFullDiskDoesNotTakeIsPlayedToItsEndAgain) {
     EXPECT_TRUE(SingleRecord::HaveRecord());
 }
 
-TEST_F(SettlementTest, WhoHasLeftEarnsNothingTwice) {
+TEST_F(SettlementTest, APlayerWhoHasLeftEarnsNothingTwice) {
     Enter("Last");
     for (int i = 0; i < 2; i++) UserDataManager::endRun();  // a press, and then the server says so too
     EXPECT_EQ(Kept().size(), 1u);
@@ -99,7 +99,7 @@ TEST_F(SettlementTest, ARunLeftInTheDeepDarkCountsOnceItNeverGoesOn) {
         PlayFor(2);
         if (floor == 2) {  // the others are killed
             Settlement::SendCountToServer(true);
-            EXPECT_EQ(Kept().at(0).dailyTask.at(0).num, 1) << "who has tried it has tried it today";
+            EXPECT_EQ(Kept().at(0).dailyTask.at(0).num, 1) << "this try counts for today";
         }
         SingleRecord::SettleExpiredDeepDarkRun();
         EXPECT_TRUE(SingleRecord::HaveSpecialRecord());
@@ -110,14 +110,14 @@ TEST_F(SettlementTest, ARunLeftInTheDeepDarkCountsOnceItNeverGoesOn) {
         std::erase_if(kept, [](auto& one) { return one.roomId.find(leavingMark) != one.roomId.npos; });
         ASSERT_EQ(kept.size(), floor - 1);
         EXPECT_EQ(kept.back().roomId, why);
-        EXPECT_EQ(kept.back().dailyTask.size(), floor == 2 ? 0 : 1) << "told when it was left";
+        EXPECT_EQ(kept.back().dailyTask.size(), floor == 2 ? 0 : 1) << "its tasks counted when it was left";
         EXPECT_EQ(kept.back().gameResult, 2);
         EXPECT_EQ(kept.back().rewardMulArray[0], static_cast<int>(floor));
         EXPECT_EQ(kept.back().numOfPeriods, 2);
     }
 }
 
-TEST_F(SettlementTest, WhoIsNoLongerThereGetsWhatTheLastLevelBeganWith) {
+TEST_F(SettlementTest, APlayerWithoutAHeroGetsWhatTheLevelBeganWith) {
     LoadRows<MaterialConfig>({{{"ID", "0"}}, {{"ID", "1001"}}});  // diamonds, and something else
     Enter("Last");
     PropertyManager::Instance()->localPlayer = nullptr;
@@ -131,7 +131,7 @@ TEST_F(SettlementTest, WhoIsNoLongerThereGetsWhatTheLastLevelBeganWith) {
     EXPECT_EQ(diamondsWith("0%7^1%2"), diamondsWith("1%2") + 7);
 }
 
-TEST_F(SettlementTest, WhoLeavesASeasonsMapKeepsOnlyTheTrophiesOfTheSafePack) {
+TEST_F(SettlementTest, APlayerWhoLeavesASeasonsMapKeepsOnlyTheTrophiesOfTheSafePack) {
     LoadRows<MaterialConfig>({{{"ID", "2341"}}});
     LoadRows<MaterialFallConfig>({{{"ID", "Claw"}, {"MaterialConfig", "2341"}, {"Num", "10"}}});
     run->gameType = GameType::SeasonAdventure;
@@ -148,7 +148,7 @@ TEST_F(SettlementTest, WhoLeavesASeasonsMapKeepsOnlyTheTrophiesOfTheSafePack) {
     }
 }
 
-TEST_F(SettlementTest, PaysForBossesNotForWhoTheyWere) {
+TEST_F(SettlementTest, PaysForTheNumberOfBossesAndNotForTheirNames) {
     Enter("Last");
     ProcessManager::Instance()->countDic[1][ProcessManager::BossKills] = 7;
     ProcessManager::Instance()->countDic[-1].fill(250);

@@ -28,7 +28,7 @@ TEST_F(SingleRecordTest, ADamagedOneIsNotTakenOver) {
     MyLockvaneManager::IsLoadSingleRecord = false;
 }
 
-TEST_F(SingleRecordTest, AfterAnUpdateItsSceneBeginsAnew) {
+TEST_F(SingleRecordTest, AfterAnUpdateItsSceneBeginsAgain) {
     Enter("Last");
     PlayFor(3);
     const std::string inputs = SingleRecord::Names().syncedData;
@@ -42,7 +42,8 @@ TEST_F(SingleRecordTest, AfterAnUpdateItsSceneBeginsAnew) {
     EXPECT_TRUE(SaveFiles::Exists(inputs));
     AssetPackage::Default().version.clear();
 
-    // By another program, and by one from before there were marks. Without any record nobody knows.
+    // Saved by a program with other rules, and by one that wrote no mark of its rules. Without any entry it
+    // can't be read.
     SettingsStore& store = SettingsStore::Default();
     const std::string file = SingleRecord::Names().roomData, own = store.Get<std::string>(file, "");
     const std::string places = own.substr(own.rfind(' '));

@@ -35,7 +35,7 @@ struct UploadRecordTest : SessionTest {
         UploadRecordManager::AddRoomName(room, "u1");
         SaveFiles::Save(SaveRecordManager::GetPath(room, "Pond_Level1"), "inputs of " + room);
     }
-    // The pass, until nothing is on its way any more.
+    // Checks what is to be sent, and waits until nothing is on its way any more.
     static void Check() {
         UploadRecordManager::CheckUpload();
         for (int quiet = 0; quiet < 50; quiet++) {

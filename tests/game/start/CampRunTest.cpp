@@ -17,7 +17,7 @@ struct CampRunTest : EasyRun {
     }
     int Has(int material) { return service->accounts.Balance(uid, material); }
 
-    // Until this is so, doing what a player would.
+    // Plays as a player would until `isOver`.
     void Fight(const std::function<bool()>& isOver) {
         bool isLedOut = false;
         EXPECT_TRUE(Comes(

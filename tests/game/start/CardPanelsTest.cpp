@@ -60,7 +60,7 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     EXPECT_TRUE(Shows("来自因子"));
     hand.Wait(0.5);
     hand.Look("bag-card");
-    // Where others have their combos, a touch closes the text of a card without any.
+    // A touch beside a card's text closes it, also where other cards would show their combos.
     hand.PressAt({806, 340});
     EXPECT_TRUE(Comes([] { return !IsShown("来自因子"); }, 1));
 

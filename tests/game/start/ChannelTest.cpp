@@ -89,7 +89,7 @@ TEST_F(ChannelTest, AnswersBecomeEventsAndNonsenseNothing) {
     EXPECT_NE(told.find("OnWatchSucces"), std::string::npos);
 }
 
-TEST_F(ChannelTest, WhoClosesAnAdvertisementEarlyCanTryAgain) {
+TEST_F(ChannelTest, APlayerWhoClosesAnAdvertisementEarlyCanTryAgain) {
     peer->State = ClientState::JoinedLobby;
     peer->isSecure = true;
     for (bool isWatched : {false, true}) {

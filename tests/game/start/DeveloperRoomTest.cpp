@@ -187,7 +187,7 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     Shoot("developer-log");
 }
 
-TEST_F(DeveloperRoomTest, WhoeverIsLeftAloneInARoomPlaysOn) {
+TEST_F(DeveloperRoomTest, APlayerLeftAloneInARoomPlaysOn) {
     ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
     auto& menu = Opened<UIMain>();
     Player pal(*service);
@@ -226,7 +226,7 @@ TEST_F(DeveloperRoomTest, EachRoomHasSettingsOfItsOwn) {
         Press(*more.lightFactorEditorBtn);
         hand.Wait(0.5);
         EXPECT_TRUE(IsChoosing());
-        TutorialMenuMgr::Instance()->LeaveRoom("");  // as when the link breaks
+        TutorialMenuMgr::Instance()->LeaveRoom("");  // as when the connection breaks
         hand.Wait(0.5);
         EXPECT_FALSE(IsChoosing());
     }
@@ -276,7 +276,7 @@ TEST_F(ShownRunTest, IsShownAsItWasPlayedThere) {
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
 }
 
-TEST_F(ShownRunTest, IsSeenByAllWhoGatherWithWhoShowsIt) {
+TEST_F(ShownRunTest, IsSeenByAllPlayersOfTheRoom) {
     ASSERT_NO_FATAL_FAILURE(Play(false));
     Player pal(*service);
     pal.Begin("pal");
@@ -304,7 +304,7 @@ TEST_F(ShownRunTest, IsSeenByAllWhoGatherWithWhoShowsIt) {
     Compare();
 }
 
-TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
+TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAgainWithEach) {
     ASSERT_NO_FATAL_FAILURE(EnterAs("Lobby"));
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
     ASSERT_TRUE(Arrives("Room"));

@@ -47,7 +47,7 @@ TEST_F(DrawsTest, TheTownShowsOnceWhatWasCutShort) {
     EXPECT_FALSE(IsRevealed());
 }
 
-// Some answers are also told behind each login.
+// Some answers also come after each login.
 TEST_F(DrawsTest, TheTownShowsOnceWhatCameAsTheGameWasKilled) {
     ASSERT_TRUE(EntersTown());
     hand.Wait(1);

@@ -110,7 +110,7 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterKills) {
     hand.Look("dream-town");
 }
 
-TEST_F(DreamRunTest, WhoFallsHasLostATicketAndNoMore) {
+TEST_F(DreamRunTest, AFallenPlayerLosesATicketAndNoMore) {
     EnterDream();
     ASSERT_TRUE(Arrives("EchoDream_Lanes"));
     TakePack("dream-pack");
@@ -140,10 +140,10 @@ TEST_F(DreamRunTest, WhoFallsHasLostATicketAndNoMore) {
     EXPECT_EQ(Has(ticket), 4);
     Press("btnEnter");
     ASSERT_TRUE(Arrives("EchoDream_Lanes"));
-    EXPECT_EQ(vobrk::Run().echoDreamSelectedRewards, "") << "begins anew";
+    EXPECT_EQ(vobrk::Run().echoDreamSelectedRewards, "") << "begins again";
 }
 
-TEST_F(DreamRunTest, NobodyBringsWhatTheirAccountHasNot) {
+TEST_F(DreamRunTest, NobodyBringsMoreThanTheirAccountHas) {
     SceneLoader::On().afterLoad.Add(Listener<>([] { UserDataManager::Instance()->astrolabeLevel = 6; }));
     EnterDream();
     EXPECT_FALSE(Comes([] { return SceneName::current() == "EchoDream_Lanes"; }, 10));

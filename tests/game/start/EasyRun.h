@@ -16,13 +16,13 @@ struct EasyRun : PlayedRun {
     }
 
     void EnterTown();
-    // Whether somebody can win is for others to say.
+    // Other tests say whether somebody can win.
     static void MakeEasy();
     // Crystals, and the plates that begin a siege or open a gate: the hero by itself walks past.
     void StandWhereWanted();
     static void StrikeDown() { MyLockvaneManager::EnterTick(&StrikeNow); }
     static void StrikeNow();
-    // From beside it: a gate takes nobody along who stood where it opened.
+    // Comes from beside the gate: it doesn't take players who stood there when it opened.
     void Enter(const BaseTrigger& gate);
     // One that is open.
     static const BaseTrigger* Find(TriggerType type);

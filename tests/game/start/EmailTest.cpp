@@ -5,7 +5,7 @@ using namespace vobrk;
 
 namespace {
 
-// With an address and a password, from the login screen on.
+// Logs in with an address and a password, from the login screen on.
 struct EmailTest : PlayedGame {
     void OpenLogin() {
         ASSERT_TRUE(Comes([&] { return TryPress("同意") || SceneName::IsLogin(); }));
@@ -20,7 +20,7 @@ struct EmailTest : PlayedGame {
         Press(field);
         hand.Type(text);
     }
-    // A password takes its time, which the game's clock outruns.
+    // Checking a password takes real time, which the game's clock would outrun.
     void Submit(const char* button) {
         Press(button);
         EXPECT_TRUE(Comes([&] { return service->emailLogins.IsWorking(); }, 2));
@@ -74,7 +74,7 @@ TEST_F(EmailTest, ANewPlayerRegistersAndComesBackOnlyWithThePassword) {
     EXPECT_EQ(Uid(), uid);
 }
 
-TEST_F(EmailTest, WhoseTicketIsLostComesBackByAddressAndTheDevicesGuestStays) {
+TEST_F(EmailTest, APlayerWithoutTheTicketComesBackByAddressAndTheGuestStays) {
     ASSERT_TRUE(EntersTown());
     const std::string guest = Uid();
     Account account = service->accounts.Find(guest).value();

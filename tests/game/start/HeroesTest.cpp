@@ -108,7 +108,7 @@ TEST_F(HeroesTest, AreBoughtRaisedAndTaughtAndFightSo) {
 }
 
 // It has no gathering room: the run begins as soon as the room is there.
-TEST_F(HeroesTest, DreamWithWhatTheyOwn) {
+TEST_F(HeroesTest, EnterTheEchoDreamWithWhatTheyOwn) {
     User().curEchoDreamNode = 1;
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::EchoDream, 0, "");
     EXPECT_TRUE(Comes([] {

@@ -34,7 +34,7 @@ struct HudTest : PlayedRun {
         }
         throw std::runtime_error(std::string(name) + " isn't shown");
     }
-    // Behind it.
+    // Puts a foe behind this button.
     void PutFoe(std::string_view button) {
         const Vector2 place = Camera::Main()->ToScreen(Ui::ScreenSize()).Inverse() * PlaceOf(button);
         const PropertyHolder* foe = nullptr;
@@ -73,7 +73,7 @@ TEST_F(HudTest, ThumbsWalkAndShootAtTheSameTime) {
     EXPECT_EQ(Magazine().curCilp, left);
 }
 
-TEST_F(HudTest, WhatALeaderSaysStandsBelowWhatTheRoomAsksFor) {
+TEST_F(HudTest, WhatABossSaysStandsBelowTheRoomsTask) {
     Begin("Court");
     ASSERT_TRUE(Comes([] { return IsShown("欢迎你，我的新仆人。"); }));
     hand.Wait(0.5);
@@ -115,7 +115,7 @@ TEST_F(HudTest, AStickComesToTheThumbAsThePlayerHasSetIt) {
     }
 }
 
-TEST_F(HudTest, AStickPalesOverWhoFightsBeneathIt) {
+TEST_F(HudTest, AStickPalesOverAFighterBeneathIt) {
     Begin("Den");
     const Widget& stick = Find("joystickObj");
     EXPECT_EQ(stick.alpha, 1);
@@ -260,7 +260,7 @@ TEST_F(HudTest, AMouseShootsOnlyWhereNoButtonIs) {
     EXPECT_EQ(Magazine().curCilp, before);
     click({640, 360});
     EXPECT_EQ(Magazine().curCilp, before - 1);
-    // Those of the fight only show their keys.
+    // The buttons of the fight only show their keys.
     click(PlaceOf("btn1Obj"));
     EXPECT_EQ(Magazine().curCilp, before - 2);
     Input::OnMouseMove(PlaceOf("btn7Obj"));

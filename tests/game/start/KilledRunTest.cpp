@@ -234,7 +234,7 @@ TEST_F(ResumedRunTest, HasItsWeaponInHand) {
     EXPECT_GT(ticks, 250);
     hand.Wait(5);
     hand.Look("resumed");
-    EXPECT_EQ(LockvaneManager::Ticks(), ticks) << "nobody strikes before one has looked";
+    EXPECT_EQ(LockvaneManager::Ticks(), ticks) << "nobody strikes before the player has looked";
     Press("closeBtn");
     EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() > ticks; }, 1));
     EXPECT_EQ(Hero().equipmentManager->weapon->Owner()->localPosition, Vector2());

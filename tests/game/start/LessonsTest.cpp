@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* Menu = "NewLobbyUINotification";
 
-// Somebody new in the town, whom lessons stop on the way.
+// A new player in the town, where lessons begin.
 struct LessonsTest : PlayedGame {
     LessonsTest() { isBeginner = true; }
     void SetUp() override {
@@ -79,7 +79,7 @@ struct LessonsTest : PlayedGame {
         }
     }
 
-    // Nobody knows then what it skips.
+    // Whether the skip button shows without a bubble: then nobody knows what it skips.
     static bool SkipHangsAlone() {
         if (!World::Find("passBtn")) return false;
         for (int i = 1; i <= 4; i++) {
@@ -104,7 +104,7 @@ struct LessonsTest : PlayedGame {
         const auto place = Ui::ToScreen(widget);
         return place ? std::optional(*place * widget.Box()) : std::nullopt;
     }
-    // What a step talks about is there, and free of what talks.
+    // What a step talks about is there, and not covered by the bubble.
     static void FindTarget() {
         const auto& targets = Guide()->heightLightObjList;
         const Widget* target = targets.empty() || !targets[0] ? nullptr : targets[0]->GetComponent<Widget>();
@@ -213,7 +213,7 @@ TEST_F(LessonsTest, EachRankLeadsThroughAllThatItOpens) {
     EXPECT_TRUE(std::ranges::any_of(RelicsUtils::All(), [](auto& relic) { return relic.second.complete; }));
 }
 
-TEST_F(LessonsTest, ThoseThatWaitComeOnceTheLineIsBack) {
+TEST_F(LessonsTest, ThoseThatWaitComeOnceTheConnectionIsBack) {
     Reach(2);
     ASSERT_TRUE(ComesToStep());
     CutLink::isCut = true;
@@ -229,7 +229,7 @@ TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
     EXPECT_TRUE(IsOpen("GameStartNotification"));
 }
 
-// Wherever it is cut off, and by whatever.
+// Wherever and however a lesson is cut off.
 TEST_F(LessonsTest, NoneLocksAnybodyIn) {
     static FaultySteps steps;
     steps.Begin();
@@ -314,7 +314,7 @@ TEST_F(LessonsTest, AKilledGameGoesOnWithoutItsLesson) {
     EXPECT_EQ(User().hunterLevel, 2);
 }
 
-// Also of somebody who ended the room's lesson by a tap beside it.
+// This includes players who ended the room's lesson by a tap beside it.
 TEST_F(LessonsTest, TheFirstRunLeadsToTheFirstPromotion) {
     UserDataManager& user = *UserDataManager::Instance();
     ASSERT_EQ(user.PassedRoom, 0);

@@ -82,7 +82,7 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     hand.Wait(0.2);
     Input::OnMouseButton(1, false);
     EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
-    EXPECT_TRUE(Comes([] { return Hero().GetTarget(); })) << "whom lunges and pets go for";
+    EXPECT_TRUE(Comes([] { return Hero().GetTarget(); })) << "the target of lunges and pets";
 }
 
 TEST_F(LoneRunTest, AHeldLaserRestsWhileItsHeroIsFrozen) {
@@ -101,7 +101,7 @@ TEST_F(LoneRunTest, AHeldLaserRestsWhileItsHeroIsFrozen) {
     Input::OnMouseButton(1, false);
 }
 
-TEST_F(LoneRunTest, HelpsWhoIsStuck) {
+TEST_F(LoneRunTest, HelpsAPlayerWhoIsStuck) {
     Begin(false, "Pond");
     hand.Wait(2);
     UIPanelManager::ShowPanel("NewSettingNotification");
@@ -126,7 +126,7 @@ TEST_F(LoneRunTest, NobodyIsPressedThroughTheInnerCornersOfWatersAndWalls) {
     }
 }
 
-TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
+TEST_F(LoneRunTest, IsLostIfThePlayerDoesNothingAndBeginsAgain) {
     Begin(false);
     EXPECT_TRUE(Comes([] { return IsShown("失败"); }, 300));
     hand.Look("lost");
@@ -233,7 +233,7 @@ TEST_F(LoneRunTest, AsksForTheRewardsOfPotionsOneByOneAndThenForTheLevels) {
     EXPECT_TRUE(Comes([] { return rewardChoice->IsChoosing(1) && !dreamRewards->IsChoosing(1); }, 5));
     hand.Wait(1);
     hand.Look("reward-level");
-    // What somebody takes of a potion is none of it.
+    // Taking a potion's reward doesn't count as taking the level's.
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerSelectReward, &Hero(), 1);
     const std::string config = take(rewardChoice->holderRewardDic[1], 0);
     ASSERT_TRUE(Comes([] { return rewardChoice->Taken(1); }, 2));
@@ -241,7 +241,7 @@ TEST_F(LoneRunTest, AsksForTheRewardsOfPotionsOneByOneAndThenForTheLevels) {
     EXPECT_TRUE(Arrives("Lanes"));
 }
 
-// Where the hero is somebody else for a while, rewards go to what the run goes on with.
+// In scenes where the hero is somebody else for a while, rewards go to the weapons that the run goes on with.
 TEST_F(LoneRunTest, KeepsTheFirstWeaponWhenARewardComesWhereItIsNotCarried) {
     Begin(false, "Pond");
     const std::string own = PlayerPack().weapons[0];
@@ -488,7 +488,7 @@ TEST_F(LoneRunTest, TheAltarGivesACardForBlood) {
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("CardRewardNotification"); }, 2));
 }
 
-TEST_F(LoneRunTest, WhoHasPaidTheAltarKeepsNobodyFromItByStandingThere) {
+TEST_F(LoneRunTest, APlayerWhoHasPaidTheAltarBlocksItForNobody) {
     Begin(false, "CastleCamp");
     hand.Wait(2);
     const PropertyHolder& altar = *PropertyManager::Instance()->GetHolder("Altar");

@@ -52,7 +52,7 @@ TEST_F(LongRunTest, LeadsThroughOneRoomTwiceWhenThereIsNoOther) {
     EXPECT_EQ(vobrk::Run().level, 3);
 }
 
-TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
+TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndDuringThem) {
     Begin();
     UIPanelManager::ShowPanel("NewBigMapNotification", true);
     hand.Wait(0.5);

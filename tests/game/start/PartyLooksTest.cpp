@@ -14,8 +14,8 @@ using namespace vobrk;
 
 namespace {
 
-// What the other one has chosen is seen here. Both dress alike: the game writes into the room what it wears,
-// and what it has written is written for the other one, too.
+// The game shows what the other player has chosen. Both dress alike: what the game writes into the room about
+// its own looks is written for the other player, too.
 struct PartyLooksTest : PartyTest {
     void DressBoth() {
         for (const std::string& uid : {first->uid, std::string(QuillonNetwork::player().UserId)}) {

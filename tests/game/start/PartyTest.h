@@ -13,7 +13,7 @@
 
 namespace vobrk {
 
-// Loses what the game sends, until the game notices that the link is gone.
+// Loses what the game sends, until the game notices that the connection is gone.
 struct Hole : ServiceLink {
     using ServiceLink::ServiceLink;
     static inline bool isOpen = false;
@@ -39,7 +39,8 @@ struct Hole : ServiceLink {
     static inline bool isDeaf = false;  // what the service says is lost as well
 };
 
-// A run with somebody who came first and decides for both, and who has no game, only what the test says.
+// A run with another player, who came first and decides for both. That player has no game: the test speaks
+// for them.
 struct PartyTest : PlayedGame {
     static RoomCustomDataManager& State() { return *RoomCustomDataManager::Instance(); }
 
@@ -109,7 +110,7 @@ struct PartyTest : PlayedGame {
         write();
         Hole::speaksFor = nullptr;
     }
-    // Noticed a little later.
+    // The game notices it a little later.
     void BreakLink() {
         Hole::isOpen = Hole::isDeaf = true;
         Hole::closesAt = Clock::Seconds() + 2;

@@ -81,7 +81,7 @@ TEST_F(PetsTest, AnswersThatComeTogetherShowTheLastChoiceAndTheHeroStaysWithoutO
     EXPECT_TRUE(hero) << "vanishes behind each page that is closed";
 }
 
-// What the town has made of it comes into the run, and the service lets it in.
+// The pet comes into the run as the town has raised it, and the service lets it in.
 TEST_F(PetsTest, FightWithAllThatTheyHaveBecome) {
     service->isEverythingOpen = true;
     ASSERT_TRUE(EntersTown());
@@ -108,7 +108,7 @@ TEST_F(PetsTest, FightWithAllThatTheyHaveBecome) {
     Press("enterBtn");
     ASSERT_TRUE(Comes([] { return !SceneName::IsRoomScene() && Find("PetWolf"); }, 20));
     const PropertyHolder &pet = *Find("PetWolf"), &hero = *PropertyManager::Instance()->localPlayer;
-    const int alone = hero.addDamgeMul;  // the pet has still to see whose it is
+    const int alone = hero.addDamgeMul;  // the pet hasn't found its hero yet
     hand.Wait(3);
     hand.Look("run-pet");
     EXPECT_THAT(CardsOf(pet), testing::ElementsAre("Pet_Tens1Card"));

@@ -48,7 +48,7 @@ TEST_F(PopupsTest, TheDeadComeBackForDiamondsAsOftenAsARunAllows) {
     Press("showReviveNotificationBtn");
     EXPECT_TRUE(Shows("priceText \"30\""));
     Press("confirmBtn");
-    EXPECT_TRUE(Shows("提示"));  // too dear
+    EXPECT_TRUE(Shows("提示"));  // too expensive
     EXPECT_TRUE(Hero().isDead());
 }
 

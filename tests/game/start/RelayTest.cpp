@@ -68,8 +68,8 @@ class RelayTest : public PlayedGame {
 protected:
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<Relay>(*service); }
 
-    // Does what the screen asks of a new player until the lobby is there. Never may it ask for nothing for
-    // longer than the ten seconds that a silent server is given.
+    // Does what the screen asks of a new player until the lobby is there. The screen must never ask for
+    // nothing for longer than the ten seconds that a silent server is given.
     void PlayToTheLobby() {
         double lastDone = Clock::Seconds(), longest = 0;
         bool isThere = Comes([&] {

@@ -10,7 +10,7 @@ namespace {
 
 struct ReturningTest : PlayedGame {};
 
-TEST_F(ReturningTest, TheTownWelcomesWhoWasAway) {
+TEST_F(ReturningTest, TheTownWelcomesAPlayerWhoWasAway) {
     service->isEverythingOpen = true;
     ASSERT_TRUE(EntersTown());
     hand.Wait(2);

@@ -42,8 +42,8 @@ class SceneWatch : public Component {
 struct RoadTest : PlayedGame {
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
-    // What stands behind the town's door. The ranks that runs bring lead into another one, and open further
-    // chapters.
+    // Opens the panel behind the town's door. With the ranks that runs bring, it leads into another long run,
+    // and to further chapters.
     void OpenDoor() {
         ShortenRun(UserDataManager::Instance()->hunterLevel < 3 ? "LongMapFirst" : "LongMap");
         UIPanelManager::ShowPanel("GameStartNotification");
@@ -61,7 +61,7 @@ struct RoadTest : PlayedGame {
     }
 
     std::map<int, int> Owned() { return service->accounts.Balances(QuillonNetwork::player().UserId); }
-    // By the results' own words. New ranks bring more.
+    // What the run has brought, as its results say. New ranks bring more.
     static std::map<int, int> Brought() {
         const C2S_Count run = runResults->countProtocol();
         const MoneyData& money = run.moneyData;
@@ -98,7 +98,7 @@ struct RoadTest : PlayedGame {
     }
 };
 
-TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
+TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsThePlayerLikes) {
     SceneObject* watch = World::Create("Watch");
     World::KeepAcrossScenes(watch);
     watch->AddComponent<SceneWatch>();
@@ -115,7 +115,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
         ASSERT_TRUE(Arrives("Room")) << Ui::Dump();
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
         Press("startBtn");
-        if (run == 1) Press("enterBtn");  // later, whoever is alone knows the way
+        if (run == 1) Press("enterBtn");  // later, a player who is alone knows the way
         ASSERT_TRUE(Comes([] { return SceneName::current().starts_with("Short"); })) << Ui::Dump();
         ASSERT_TRUE(Comes([&] { return TryPress("宝藏"); }, 120)) << Ui::Dump();
         Press("BeginGame");

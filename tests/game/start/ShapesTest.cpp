@@ -40,7 +40,7 @@ TEST_F(ShapesTest, ASecondPotionLetsTheGiantStayLonger) {
     EXPECT_EQ(CountEntities(), before);
 }
 
-TEST_F(ShapesTest, WhoFallsAsTheyDrinkRidesNoGiant) {
+TEST_F(ShapesTest, AHeroWhoFallsWhileDrinkingRidesNoGiant) {
     BeginWithFingers("TrainingRoom1", "Bowman");
     const size_t before = CountEntities();
     MyLockvaneManager::EnterTick([] {

@@ -149,10 +149,10 @@ TEST_F(StartTest, AnInviterIsBoundWithTheName) {
     EXPECT_EQ(bound(), inviter.uid);
     const S2C_InviteRefreshView& known = UserDataManager::Instance()->inviteViewInfo;
     EXPECT_EQ(known.bindCode, inviter.uid);
-    EXPECT_EQ(known.inviteCode, QuillonNetwork::player().UserId) << "one's own, to be handed on";
+    EXPECT_EQ(known.inviteCode, QuillonNetwork::player().UserId) << "the player's own code, to hand on";
 }
 
-TEST_F(StartTest, AChapterLeadsFromTheTownIntoARoomOfOnesOwn) {
+TEST_F(StartTest, AChapterLeadsFromTheTownIntoThePlayersOwnRoom) {
     BecomeNew();
     EnterAs("abc");
     UIPanelManager::ShowPanel("GameStartNotification");
@@ -285,7 +285,7 @@ TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
     EXPECT_TRUE(Arrives("Lobby"));
 }
 
-TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
+TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAgain) {
     BecomeNew();
     EnterAs("abc");
     Kill();

@@ -9,7 +9,7 @@ using namespace vobrk;
 
 namespace {
 
-// The other one has had enough of waiting for this player.
+// The other player doesn't want to wait for this one any longer.
 struct ThrownOutTest : PartyTest {
     static constexpr const char* notice = "离线过久被移出队伍";
 

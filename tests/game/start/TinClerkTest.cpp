@@ -20,7 +20,7 @@ struct TinClerkTest : PlayedRun {
     }
 };
 
-// In chapter I the stands have their goods for good, and he sells potions alone.
+// In chapter I the stands always have goods, and the clerk sells only potions. So this is chapter II.
 TEST_F(TinClerkTest, TakesMoneyForAPotionAndForOtherGoods) {
     Begin({.room = "Camp"});
     vobrk::Run().gameType = GameType::LongMap;

@@ -64,7 +64,7 @@ struct TrainingTest : PlayedRun {
     std::string uid;
 };
 
-TEST_F(TrainingTest, LetsOneTryWeaponsAndCardsOnDummiesThatStay) {
+TEST_F(TrainingTest, LetsThePlayerTryWeaponsAndCardsOnDummiesThatStay) {
     SceneLoader::On().beforeLoad.Add(Listener<>([] { PCInput::Init(true); }));
     GoThere();
     hand.Look("training");

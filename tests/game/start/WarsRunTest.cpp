@@ -61,7 +61,7 @@ struct WarsRunTest : PartyTest {
     int before = 0;
 };
 
-TEST_F(WarsRunTest, WhoStrikesDownMoreWinsTheMatch) {
+TEST_F(WarsRunTest, ThePlayerWithMoreKillsWinsTheMatch) {
     Begin("ActivitySpecial_Match");
     hand.Look("wars-match");
     Strike(own, rival);
@@ -69,7 +69,7 @@ TEST_F(WarsRunTest, WhoStrikesDownMoreWinsTheMatch) {
     Ends("first获胜", 15, "wars-match-end");
 }
 
-TEST_F(WarsRunTest, WhoIsLeftWinsTheDuel) {
+TEST_F(WarsRunTest, TheLastPlayerStandingWinsTheDuel) {
     Begin("ActivitySpecial_Duel");
     hand.Look("wars-duel");
     Does([] {  // before it falls itself
@@ -82,7 +82,7 @@ TEST_F(WarsRunTest, WhoIsLeftWinsTheDuel) {
 }
 
 // The computer plays on for them, and may well win.
-TEST_F(WarsRunTest, WhoGivesUpStandsLast) {
+TEST_F(WarsRunTest, APlayerWhoGivesUpComesLast) {
     Begin("ActivitySpecial_Duel");
     first->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"HasGivenUp", true}}},
                                               {ParameterCode::ActorNr, rival}});
@@ -98,7 +98,7 @@ TEST_F(WarsRunTest, GoesOnAgainstAComputerWhenTheRivalHasLeft) {
     Ends("winner获胜", 20, "wars-left");
 }
 
-TEST_F(WarsRunTest, WhoCrossesTheLineFirstWinsTheRace) {
+TEST_F(WarsRunTest, TheFirstAcrossTheLineWinsTheRace) {
     Begin("ActivitySpecial_Race");
     hand.Look("wars-race");
     const SceneObject* finish = World::Find("Finish");
@@ -107,7 +107,7 @@ TEST_F(WarsRunTest, WhoCrossesTheLineFirstWinsTheRace) {
     EXPECT_FALSE(IsShown("first获胜"));
 }
 
-TEST_F(WarsRunTest, PaysOnceWhoIsKilledAtTheResults) {
+TEST_F(WarsRunTest, PaysOnceIfTheGameIsKilledAtTheResults) {
     Begin("ActivitySpecial_Match");
     ASSERT_TRUE(TogetherComes([&] { return IsShown("获胜") && Trophies() == before + 20; }, 100));
     Kill();
@@ -118,7 +118,7 @@ TEST_F(WarsRunTest, PaysOnceWhoIsKilledAtTheResults) {
     EXPECT_EQ(Trophies(), before + 20);
 }
 
-TEST_F(WarsRunTest, LooksAtTheResultsAlsoWhenTheLineBreaks) {
+TEST_F(WarsRunTest, ShowsTheResultsAlsoWhenTheConnectionBreaks) {
     Begin("ActivitySpecial_Match");
     ASSERT_TRUE(TogetherComes([&] { return IsShown("获胜") && Trophies() == before + 20; }, 100));
     BreakLink();
@@ -146,7 +146,7 @@ TEST_F(WarsRunTest, NobodyWinsARaceInWhichAllHaveFallen) {
     Ends("未完赛", 15, "wars-race-fallen");
 }
 
-TEST_F(WarsRunTest, WhoFallsLastHasSurvivedLonger) {
+TEST_F(WarsRunTest, ThePlayerWhoFallsLastHasSurvivedLonger) {
     Begin("ActivitySpecial_Survive");
     hand.Look("wars-survive");
     Strike(own, 0);

@@ -5,7 +5,7 @@ using namespace vobrk;
 
 namespace {
 
-// Its question stays behind in the town.
+// The invitation's question stays behind in the town.
 TEST_F(PartyTest, AnInvitationAnsweredLateLeadsNobodyOutOfARun) {
     MakeRoom(0, "Room");
     InviteTheGame();
@@ -25,7 +25,7 @@ TEST_F(PartyTest, AnInvitationAnsweredLateLeadsNobodyOutOfARun) {
     EXPECT_GT(MyLockvaneManager::TrueTicks(), 100);
 }
 
-TEST_F(PartyTest, NobodyLeavesTheOwnRoomForOneThatTakesNoMorePlayers) {
+TEST_F(PartyTest, NobodyLeavesTheirOwnRoomForOneThatTakesNoMorePlayers) {
     MakeRoom(0, "Room");
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
     ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && Plays(); }));
@@ -47,7 +47,7 @@ TEST_F(PartyTest, NobodyLeavesTheOwnRoomForOneThatTakesNoMorePlayers) {
     EXPECT_TRUE(Meets()) << Ui::Dump();
 }
 
-TEST_F(PartyTest, WhoStaysCanStartAtOnceWhenTheMastersLinkBreaks) {
+TEST_F(PartyTest, APlayerWhoStaysCanStartAtOnceWhenTheLeadersConnectionBreaks) {
     ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
     EXPECT_FALSE(TryPress("startBtn"));
     first.reset();

@@ -11,7 +11,7 @@ using Event = EventName::GameEvent;
 
 namespace {
 
-TEST_F(HudTest, MatesBearTheirNamesButForARescue) {
+TEST_F(HudTest, MatesShowTheirNamesExceptDuringARescue) {
     PropertyHolder& mate = *Join(2, "Ann");
     EXPECT_TRUE(IsShown("Ann"));
     Tell(Event::OnBeginBeSaved, mate.index, LockvaneManager::Time(), FP(3));
@@ -28,7 +28,7 @@ TEST_F(HudTest, MatesBearTheirNamesButForARescue) {
     EXPECT_EQ(UserDataManager::Instance()->loveChat[mate.Owner()->name], "abcde");
 }
 
-TEST_F(HudTest, MatesStatesLeaveTheirNamesFree) {
+TEST_F(HudTest, TheStatesOfMatesDoNotCoverTheirNames) {
     PropertyHolder& mate = *Join(2, "Ann");
     BuffSkillConfigRow fire{};
     fire.UIStateSprite = {"BattleUI/school_Fire"};

@@ -116,7 +116,7 @@ TEST_F(UIFollowObjTest, SpeechGivesWayToForceOnly) {
     EXPECT_THAT(speak("six", false), ElementsAre("six"));
 }
 
-TEST_F(UIFollowObjTest, WhoComesBackHearsNothingThatIsLongSaid) {
+TEST_F(UIFollowObjTest, APlayerWhoComesBackReadsNothingThatWasSaidLongAgo) {
     MyLockvaneManager::SetReconnectState(true);
     Tell(Event::OnSpeak, foe.index, std::string("one"), true);
     MyLockvaneManager::SetReconnectState(false);
@@ -124,7 +124,7 @@ TEST_F(UIFollowObjTest, WhoComesBackHearsNothingThatIsLongSaid) {
     EXPECT_THAT(New(), IsEmpty());
 }
 
-TEST_F(HudTest, NothingHangsOverWhoIsStillToAppear) {
+TEST_F(HudTest, NothingHangsOverAnEntityThatHasNotAppearedYet) {
     auto isShown = [] {
         Frames(0.05);
         const auto follows = World::FindComponents<UIFollowObj>();

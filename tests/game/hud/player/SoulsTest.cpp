@@ -10,7 +10,7 @@ struct Soul : SoulItem {
     using SoulItem::HolderPickUp;
 };
 
-TEST_F(HudTest, WhoComesBackIsShownTheEnergyOfTheMissedTicks) {
+TEST_F(HudTest, APlayerWhoComesBackSeesTheEnergyOfTheMissedTicks) {
     int told = 0;
     const std::string event(EventName::GameEvent::OnCardPackageEnergyChange);
     const Delegate count = Listener<PropertyHolder*, bool>([&](PropertyHolder*, bool) { told++; });

@@ -56,7 +56,7 @@ struct TalksTest : HudTest {
     Hand hand;
 };
 
-TEST_F(TalksTest, AnswersStandOverWhoeverAsksWithWhatTheyCost) {
+TEST_F(TalksTest, AnswersStandOverThePersonWhoAsksAndShowTheirCosts) {
     Say("hello");
     Frames(1.2);
     EXPECT_TRUE(IsShown("hello"));
@@ -84,7 +84,7 @@ TEST_F(TalksTest, AnswersStandOverWhoeverAsksWithWhatTheyCost) {
 struct Buttons : IInput {
     using IInput::IsNewSelect;
 };
-TEST_F(TalksTest, WhatWasAnsweredInTheMissedTicksIsAskedNoMore) {
+TEST_F(TalksTest, WhatWasAnsweredInTheMissedTicksIsNotAskedAgain) {
     auto device = std::make_unique<Buttons>();
     Buttons& buttons = *device;
     InputManager::SetInstance(std::move(device));
@@ -122,7 +122,7 @@ TEST_F(TalksTest, OneThingIsChosenUnlessItIsGrey) {
     EXPECT_FALSE(IsShown("three"));
 }
 
-TEST_F(TalksTest, ABoxGivesBackWhatItHidAndTakesItsAnswerAlong) {
+TEST_F(TalksTest, ATalkThatIsCutShortShowsTheControlsAgainAndSendsNoAnswer) {
     SceneObject* controls = UIPanelManager::GetPanel("UIMobileControl")->Owner();
     const SceneObject& area = *controls->Find("area");
     for (bool isMenu : {false, true}) {

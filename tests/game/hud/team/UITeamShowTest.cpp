@@ -47,7 +47,7 @@ TEST_F(UITeamShowTest, MatesHaveHealthAndSayWhenTheyAreAway) {
     EXPECT_TRUE(IsShown("[离线] ＜size=90>Bob"));
 }
 
-TEST_F(UITeamShowTest, WhoDecidesCanEndTheWaitForAMateWhoIsAway) {
+TEST_F(UITeamShowTest, ThePlayerWhoDecidesCanThrowOutAMateWhoIsAway) {
     int lines = 0;
     NetSystemManager::AddListener<C2S_Chat>(Listener<C2S_Chat>([&](const C2S_Chat&) { lines++; }));
     auto tap = [&] {
@@ -81,9 +81,9 @@ TEST_F(UITeamShowTest, WhoDecidesCanEndTheWaitForAMateWhoIsAway) {
     EXPECT_FALSE(question->IsShow());
 }
 
-TEST_F(UITeamShowTest, WhoFallsWatchesTheOthersAndSeesAsMuchAsBefore) {
+TEST_F(UITeamShowTest, AFallenPlayerWatchesTheOthersAndSeesAsMuchAsBefore) {
     Camera& camera = *Camera::Main();
-    camera.orthographicSize = 8.8f;  // as in rooms of leaders
+    camera.orthographicSize = 8.8f;  // as in a boss's room
     InTick([this] { hero->DestroyProperty(false, false); });
     Frames(0.5);
     for (Widget* eye : World::FindComponents<Widget>())
