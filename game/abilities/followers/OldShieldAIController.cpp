@@ -80,7 +80,7 @@ private:
     IShieldLook* look = nullptr;
     IShieldLook::ShieldType shieldType{};
     LifeRef<PropertyHolder> belongHolder;
-    LvVector2 baseOffset, offset;  // the second at the owner's size
+    LvVector2 baseOffset, offset;  // `offset` depends on the owner's size
     FP baseRotation;
     OwnTimer lifeTimer;
 };

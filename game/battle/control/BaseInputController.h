@@ -69,7 +69,7 @@ public:
     static constexpr FP OfflineAsHandUpTime = 5;
 
     bool canBaseOperationInput() const { return _canBaseOperationInput; }  // walks and uses its buttons
-    void SetCanBaseOperationInput(bool canOperate);  // false releases the buttons
+    void SetCanBaseOperationInput(bool canOperate);  // false: it also releases its buttons
     int commandIndex = 1;                            // console commands before this one have been heard
     int reviveTime = 0;                              // revivals bought in this level
     int revivedBefore = 0;                           // and in earlier levels
