@@ -47,7 +47,7 @@ protected:
         skill->InitUserSkillObj(hero);
         return skill;
     }
-    // Which slimes have lost health since the last time.
+    // The slimes that have lost health since the last call.
     std::vector<int> Hurt() {
         std::vector<int> hurt;
         for (size_t i = 0; i < slimes.size(); i++) {
