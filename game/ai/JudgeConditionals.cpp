@@ -54,7 +54,7 @@ public:
 
 private:
     FP radius = Utils::ToMilliFP(3000);
-    int targetType = 0;  // 0: the enemy, else the master
+    int targetType = 0;  // 0: the enemy, otherwise the master
     bool isNeedTarget = true;
     LvVector2 point;
 };

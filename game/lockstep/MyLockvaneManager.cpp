@@ -262,7 +262,7 @@ void MyLockvaneManager::RunFirstTicks() {
     startState = StartState::FIRST_UPDATE_CHECK_SERVER_TIME;
 }
 
-// Until the server's clock is known and everything that the first ticks asked for has been answered.
+// Waits until the server's clock is known, and everything that the first ticks asked for has been answered.
 void MyLockvaneManager::WaitForClock() {
     IServerClock* clock = serverClock.get();
     bool connected = clock && QuillonNetwork::connected();

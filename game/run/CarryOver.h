@@ -61,7 +61,7 @@ public:
     static void Init();  // reads the scene's own rules
 
     static bool CheckNeedSerialize(SerializeKey key);
-    // With the stored text, which may be empty.
+    // `data` becomes the stored text, which may be empty.
     static bool CheckNeedDeserialize(SerializeKey key, const CarriedData& dic, std::string& data);
 
     // Adds the state of the object and its active children to what they brought along. Returns all of it as

@@ -27,7 +27,7 @@ struct Scenes {
     explicit Scenes(const BigMapConfig::Row& row) : names(row.SceneName), probabilities(row.Probability) {
         probabilities.resize(names.size());
     }
-    // The first one with this in its name; false when there is none.
+    // Removes the first one with this in its name. False if there is none.
     bool Drop(std::string_view part) {
         auto scene = std::ranges::find_if(names, [&](auto& name) { return name.find(part) != name.npos; });
         return scene != names.end() && DropAt(scene - names.begin());

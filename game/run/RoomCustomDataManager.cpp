@@ -48,7 +48,7 @@ bool TakeProperty(const Hashtable& changed, const std::string& key, Take take) {
     return Contained(key, [&] { take(RoomValue<T>::Read(plain ? *plain : Plain())); });
 }
 
-// A record that says that the player has no such thing.
+// Whether a record says that the player has no such thing.
 template <class Record>
 bool IsNone(const std::shared_ptr<Record>& value) {
     return !value;

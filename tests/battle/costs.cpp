@@ -30,8 +30,8 @@ using namespace vobrk;
 
 namespace {
 
-// Four heroes on automatic between foes who shoot all the time. These are as strong as on the floor of the
-// deep dark that has the biggest crowds: weaker ones fall and come faster than in any room.
+// Four heroes on automatic between foes who shoot all the time. The foes are as strong as those on the floor
+// of the deep dark with the biggest crowds. Weaker ones would die and be replaced faster than in any room.
 struct Siege : Battle {
     explicit Siege(int foes = 60, int volleyTicks = 80) : Battle({"Siege"}, 4) {
         RoomCustomDataManager::Instance()->gameType = GameType::DeepDark;
@@ -73,7 +73,7 @@ void MeasureTicks() {
     Print("20 minutes of play", tick * ticksOf20Minutes / 1000, "s", "   (12)");
 }
 
-// On all threads, with as many workers as the game has.
+// Measures all threads, with as many workers as the game has.
 void MeasureCrowd(int foes, int volleyTicks, const char* limit) {
     constexpr int ticks = 1000;
     Jobs::SetWorkers(std::max(1, static_cast<int>(std::thread::hardware_concurrency()) - 1));

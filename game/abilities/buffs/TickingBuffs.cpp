@@ -91,7 +91,7 @@ class HitBuffSkill : public HittingBuffSkill {
 };
 const Kinds<BaseBuffSkill>::Of<HitBuffSkill> hit;
 
-// Poison and the like: hurts its bearer. It ends when the bearer dies, even if they are revived.
+// Poison and the like: hurts its bearer. It stops for good when the bearer dies, even if they are revived.
 class HitSelfBuffSkill : public HittingBuffSkill {
     void Init(PropertyHolder& holder, const BuffSkillConfigRow& row, int addHolderIndex,
               int targetHolderIndex, int index) override {

@@ -22,7 +22,7 @@ ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, c
 // The layers that such a hit can reach.
 int GetHitLayerMask(const BaseDamage& damage, const IAttackLayerMask& attacker);
 
-// The marker that the row names, else the usual one.
+// The marker that the row names, otherwise the usual one.
 IMarker::Shape GetWarningShape(const SkillConfigRow& row, IMarker::Shape usual);
 
 // Hits everything in a shape around its user.

@@ -215,7 +215,7 @@ private:
         return Removed;
     }
 
-    // What it has opened on the screen.
+    // Closes what this has opened on the screen.
     void Close() {
         const Step last = std::exchange(step, Step::Offer);
         if (last == Step::Choose) ShowCards(nullptr);

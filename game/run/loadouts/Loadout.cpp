@@ -172,7 +172,7 @@ RoomProperties LoadoutOf(const S2C_Login& account, const std::string& hero, int 
     bring(&RoomState::playerNewCardPackageDic, PositionsOf(deck));
     bring(&RoomState::playerDataDic, gameType == GameType::EchoDream ? DreamOf(deck) : CarriedData());
 
-    // Nobody has been revived yet, and all play by themselves.
+    // Nobody has been revived yet, and the AI plays for nobody.
     bring(&RoomState::playerReviveTimeDic, 0);
     bring(&RoomState::playerConnectionStateDic, PlayerConnection::Normal);
     bring(&RoomState::playerAIBehaviourTreeDic, "");

@@ -41,8 +41,8 @@ struct GapsTest : GameTables, BattleTest {
     }
 };
 
-// Where a hero may be who keeps three to seven units away from the middle, in cells of a quarter of a unit.
-// It walks a little more than one in a tick.
+// All places where a hero may be who stays three to seven units away from the middle, in cells of a quarter
+// of a unit. The hero walks a little more than one cell in a tick.
 class Places {
 public:
     explicit Places(float angle) {

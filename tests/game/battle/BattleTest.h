@@ -30,8 +30,8 @@ protected:
                                         [=] { return std::make_shared<Template>(name, text); });
     }
 
-    // One whose row of PropertyConfig has its name. `parts` come before the entity itself: `"LvRigidBody2D",
-    // `
+    // An entity whose row of PropertyConfig has the same name. `parts` come before the entity itself:
+    // `"LvRigidBody2D", `
     static void AddEntity(const std::string& name, const std::string& parts = "") {
         AddTemplate(
             name,

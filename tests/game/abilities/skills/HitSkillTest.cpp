@@ -79,7 +79,7 @@ TEST_F(HitSkillTest, HitsWhatLiesInItsShape) {
     EXPECT_ANY_THROW(Make("odd"));
 }
 
-// At any moment between its use and the answer of its cast.
+// The skill may end at any moment between its use and the answer of its cast.
 TEST_F(HitSkillTest, MayEndBeforeItHits) {
     for (int ticks = 0; ticks < 9; ticks++) {
         auto skill = Make("ring");

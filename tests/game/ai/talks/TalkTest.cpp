@@ -262,7 +262,7 @@ TEST_F(TalkTest, SellsUntilThePlayerHasEnough) {
     EXPECT_THAT(offered.costNumList, ElementsAre(25, 60));
     EXPECT_THAT(offered.isSetHalfAlpha, ElementsAre(false, true));
     EXPECT_EQ(Answer(0).size(), 3);
-    EXPECT_EQ(Answer(1).size(), 3);  // too dear
+    EXPECT_EQ(Answer(1).size(), 3);  // too expensive
     EXPECT_EQ(hero->money(), 25);
     EXPECT_THAT(Answer(2), ElementsAre("Bye"));
     EXPECT_FALSE(IsTalking());
