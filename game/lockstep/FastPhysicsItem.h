@@ -43,7 +43,7 @@ public:
     bool isDisable() const { return _isDisable; }
     void SetIsDisable(bool isDisable);
 
-    // Makes casts unable to find it, and able to find it again.
+    // Hides it from all casts, and lets them find it again.
     void RemoveFromDynamicTree();
     void AddToDynamicTree();
 

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// With this, lockstep components write what the local player does, and read what the player did for whom the
-// current hook runs.
+// With this, lockstep components write the local player's input, and read the input of the player whose turn
+// it is.
 //
 // A zero is stored as another value, so that it can be told from a key that was never
 // written: such a key reads as 255, the largest int, or FP::MaxValue.
