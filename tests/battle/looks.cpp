@@ -152,7 +152,7 @@ bool IsSeenWhereItIs(Rooms& rooms, const std::string& room) {
             if (known == seen.end() || path.starts_with("Coin")) continue;  // some are still flying
             const Vector2 apart = place - known->second;
             if (std::hypot(apart.x, apart.y) < 1) continue;
-            std::printf("%s, tick %d, %s at %.1f %.1f, for who comes back %.1f %.1f\n", room.c_str(), missed,
+            std::printf("%s, tick %d, %s at %.1f %.1f, after coming back %.1f %.1f\n", room.c_str(), missed,
                         path.c_str(), known->second.x, known->second.y, place.x, place.y);
             told++;
         }

@@ -255,7 +255,7 @@ private:
         const int64_t hash = from.hashes[at] = report.Fixed().RawValue();
         for (Client& other : clients) {
             if (!other.hashes.contains(at) || other.hashes[at] == hash) continue;
-            std::printf("the battles part in the 400 ticks before %d\n", at);
+            std::printf("the battles begin to differ in the 400 ticks before %d\n", at);
             isEqual = false;
         }
     }

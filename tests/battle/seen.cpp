@@ -69,7 +69,7 @@ bool PlaySeen(const Played& unseen) {
         const std::string lines = battle.state.TakeLines(), &expected = unseen.ticks.at(battle.ticks - 1);
         isSame = lines == expected;
         if (isSame) return;
-        std::printf("tick %d is another one where it is seen:\n", battle.ticks);
+        std::printf("tick %d differs when the battle is shown:\n", battle.ticks);
         PrintDifference(expected, lines);
     };
     while (!battle.IsOver() && isSame) battle.NextTick();
@@ -85,6 +85,6 @@ int main() {
     Log::AddHook([&](Log::Level level, const std::string&) { errors += level == Log::Level::Error; });
     const Played unseen = PlayUnseen();
     if (!PlaySeen(unseen)) return 1;
-    std::printf("seen or not, the same %zu ticks, and %d errors\n", unseen.ticks.size(), errors);
+    std::printf("with and without views the same %zu ticks, and %d errors\n", unseen.ticks.size(), errors);
     return errors > 0;
 }

@@ -190,7 +190,7 @@ TEST_F(PlayerControlTest, DoesNotGetWhereNobodyCouldHaveWalked) {
     tell(start, {0, 30});  // and then nothing more
     for (int second = 0; second < 20; second++) {
         PlayFor(1);
-        EXPECT_LT((Place() - start).magnitude(), 55) << "as far as one walks while nothing is heard";
+        EXPECT_LT((Place() - start).magnitude(), 55) << "as far as a hero walks while nothing is heard";
     }
     tell(start + LvVector2::up, {});
     EXPECT_EQ(Place(), start + LvVector2::up);
