@@ -4,7 +4,8 @@
 
 namespace vobrk {
 
-// For tasks that ask whether somebody holds the button of a weapon skill: the entity itself or its player.
+// For tasks that depend on whether somebody is holding the button of a weapon skill. That is the entity
+// itself or its player.
 class AttackingJudge {
 public:
     void ReadFields(FieldReader& reader) {

@@ -12,7 +12,7 @@ void MoveToBase::ReadFields(FieldReader& reader) {
 }
 
 void MoveToBase::OnStart() {
-    // Not when it wakes: a spawner gives an entity its tree before that one has its row.
+    // This can't happen in OnAwake: a spawner gives an entity its tree before the entity has its row.
     const bool isBoss = holder->propertyConfigRow && holder->propertyConfigRow->CharacterType == 2;
     graphMask = isBoss ? 2 : 1;
     isFindPathAgain = false;
@@ -28,7 +28,7 @@ void MoveToBase::PathFind() {
     SetPathAsync();
 }
 
-// The tree may have other tasks by the time of the answer, or this one may have asked again.
+// When the answer comes, the tree may already have other tasks, or this one may have asked again.
 JobPathFindManager::CallBack MoveToBase::asyncCallBack() {
     return [self = Ref(this), request = ++requests](const std::vector<LvVector2>& nodes) {
         if (!self || self->requests != request) return;
@@ -47,7 +47,7 @@ void MoveToBase::SetPathAsyncCallBack(const std::vector<LvVector2>& nodes) {
     RemoveUnuseNode();
 }
 
-// The way begins in the middle of the entity's cell, which may lie behind it.
+// The path begins at the centre of the entity's cell, which may lie behind the entity.
 void MoveToBase::RemoveUnuseNode() {
     auto& nodes = pathFinderNodeList;
     if (nodes.size() < 2) return;

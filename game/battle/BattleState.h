@@ -13,8 +13,8 @@ struct BattleState {
     bool isChangeScene = false;  // the scene is being left
 
     bool isOnlyUI = false;                 // the lobby town behind its panels: nobody walks there
-    bool isPreview = false;                // there, the player tries a character all the same
-    bool isPlayerChangeCharacter = false;  // the same, while a player becomes another character on the spot
+    bool isPreview = false;                // the player tries out a character: then they can walk there
+    bool isPlayerChangeCharacter = false;  // a player becomes another character on the spot
 
     // The player only stands there to be looked at.
     bool isShowcase() const;

@@ -19,7 +19,7 @@ public:
     static void ShakeCamera(FP seconds, FP range, FP frequency) {
         Say(screen->shakeCamera, seconds, range, frequency);
     }
-    // Like an eyelid.
+    // Closes the picture and opens it again, like an eyelid.
     static void Blink(FP closeSeconds, FP closedSeconds, FP openSeconds) {
         Say(screen->blink, closeSeconds, closedSeconds, openSeconds);
     }

@@ -15,7 +15,7 @@ class AbstractLockstep {
 public:
     enum class SimulationState { NOT_STARTED, WAITING_PLAYERS, RUNNING, PAUSED, ENDED };
 
-    // The driver, as the engine calls it.
+    // What the engine calls to run the game.
     class Game {
     public:
         virtual void GetLocalData(InputData& record) = 0;  // fills in what the local player does
@@ -34,7 +34,7 @@ public:
     static std::string CurSceneName() { return instance ? instance->curSceneName : std::string(); }
 
     int32_t ticks = 0;               // the next one to run
-    const std::string curSceneName;  // stamped on inputs, so that late ones of the last scene are known
+    const std::string curSceneName;  // written into inputs, to recognise late ones from the last scene
     std::vector<std::unique_ptr<LvPlayer>> players;  // in the order of joining
     LvPlayer* localPlayer = nullptr;
     bool checksumOk = true;
@@ -44,15 +44,15 @@ public:
 
     SimulationState State() const { return simulationState; }
     void ForceSetSimulationState(SimulationState state) { simulationState = state; }
-    void Run();  // from not started to waiting, from there and from a pause to running
+    void Run();  // from "not started" to "waiting", and from "waiting" or "paused" to "running"
     void Pause();
     void End();
-    void RunSimulation(bool firstRun);  // all but the first run are announced to the others
+    void RunSimulation(bool firstRun);  // tells the others, except for the first run
 
-    // Tells the others that this one is ready, until they know it, and runs when all are.
+    // Tells the others that this client is ready until they know it. Runs when all are ready.
     void UpdateStart();
 
-    // Samples what the local player does and sends it.
+    // Records what the local player does, and sends it.
     void UpdateData(int32_t tick);
 
 protected:

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// What a lockstep component does at each of its moments, for behaviour that comes from outside of its class.
+// What a component does at each step of the lockstep, when that behaviour comes from outside of its class.
 class KelvoForLockvane {
 public:
     virtual ~KelvoForLockvane() = default;

@@ -21,7 +21,7 @@ void AstarFindNode::ReadFields(FieldReader& reader) {
 
     if (!graphs.empty() && origin.empty() && rows.empty()) return;  // a variant with the same grid
 
-    // Searches snap positions to the middle between whole numbers.
+    // Path searches return positions that end in .5, so the grid must begin at whole units.
     if (origin.size() != 2 || origin[0] % 1000 != 0 || origin[1] % 1000 != 0) {
         reader.Fail("the origin of a grid is two whole units");
     }

@@ -21,14 +21,15 @@ public:
 
     inline static Ref<AstarFindNode> Instance;  // of the current scene
 
-    // All of these look at the ordinary grid. Without one, every position lies outside it.
+    // These functions use the ordinary grid. If there is none, every position lies outside it.
     static const GridNodeStruct* GetNode(LvVector2 pos);
-    static uint32_t GetPosArea(LvVector2 pos);  // as it is now, the tests for walls as it was at the start
+    static uint32_t GetPosArea(LvVector2 pos);  // now; the tests for walls use the grid of the start
     static bool IsInsideWall(LvVector2 pos);
     static bool IsOutsideWall(LvVector2 pos);
     static bool IsWall(LvVector2 pos);
 
-    // Opens or blocks the cells with their centre in this box, for path searches too. Inside a tick only.
+    // Opens or blocks the cells whose centre lies in this box. That counts for path searches, too. Only call
+    // it inside a tick.
     static void SetWalkable(LvVector2 lower, LvVector2 upper, bool canWalk, bool requiresFloodFill);
 
     // 0 is the ordinary grid, 1 that of large enemies, if there is one.

@@ -37,7 +37,7 @@ std::unique_ptr<Task> BehaviorTreeAsset::MakeTask(const Json& node) const {
     auto task = kind->make();
     task->friendlyName = kind->name;
 
-    FieldReader fields(items[1], Links());  // a tree is shared by many objects: there is none to link to
+    FieldReader fields(items[1], Links());  // many objects share a tree, so it can't refer to any of them
     task->ReadFields(fields);
     ParentTask* parent = task->AsParent();
     if (auto* composite = dynamic_cast<Composite*>(parent)) {

@@ -12,15 +12,14 @@ protected:
     void OnDestroy() override { DisableBehavior(); }
 };
 
-// A tree's file (".asset"): [type, {fields}, children…]. Composites have the field
-// "abort": "None", "Self", "LowerPriority" or "Both". Whatever is wrong in it is an
-// error when it is loaded.
+// A tree's file (".asset"): [type, {fields}, children…]. Composites have the field "abort": "None", "Self",
+// "LowerPriority" or "Both". Loading it reports every mistake as an error.
 class BehaviorTreeAsset : public Asset, public ExternalBehavior {
 public:
     BehaviorTreeAsset(const std::string& name, std::string_view text);
     std::unique_ptr<Task> MakeTasks() const override { return MakeTask(json); }
 
-    // None, with an error in the log, where there is no such tree: addresses also come from other clients.
+    // Returns null and logs an error if there is no such tree. Addresses can also come from other clients.
     static std::shared_ptr<BehaviorTreeAsset> Load(const std::string& address);
 
 private:

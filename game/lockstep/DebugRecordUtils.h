@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Texts of the records by which two desynced clients are compared.
+// Writes the records that show where two clients began to differ.
 class DebugRecordUtils {
 public:
     static std::string ToString(const std::string& text) { return text; }
@@ -22,7 +22,7 @@ public:
     static std::string ToString(const T* value) {
         return value ? ToString(*value) : "null";
     }
-    // Each element has a comma behind it.
+    // Each element is followed by a comma.
     template <class T>
     static std::string ToString(const std::vector<T>& values) {
         std::string text;

@@ -52,7 +52,7 @@ void FastPhysicsItem::OnSyncedStart() {
     rect->layer = Owner()->layer;
     rect->TellTree();
     SetAABB();
-    rect->ComputeAABB();  // others may ask for it before the tick's changes are carried out
+    rect->ComputeAABB();  // others may ask for it before this tick's changes take effect
     if (rect->size.x == FP::Zero) {
         Log::Error("{0}的FastPhysicsItem.size为0", Owner()->name);
         isRemoved = true;
@@ -88,7 +88,7 @@ void FastPhysicsItem::SetIsCorpse(bool isCorpse) {
 void FastPhysicsItem::SetLayer(int layer) {
     rect->layer = layer;
     rect->TellTree();
-    if (_index != -1 && !isRemoved) FastPhysicsManager::AddProxyInThread(*rect);  // out of its old tree, too
+    if (_index != -1 && !isRemoved) FastPhysicsManager::AddProxyInThread(*rect);  // also out of its old tree
 }
 
 void FastPhysicsItem::AddToDynamicTree() {
@@ -108,7 +108,7 @@ void FastPhysicsItem::Destroy() {
 void FastPhysicsItem::ResetObj() {
     Destroy();
     isRemoved = false;
-    SetIsDisable(false);  // not when it begins again: a coin that flies is disabled by then
+    SetIsDisable(false);  // not when it starts again: a flying coin is already disabled by then
 }
 
 }  // namespace vobrk

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// What a trigger tells the components on its object and below it. One of them may serve
-// several triggers and knows them by their indexes.
+// What a trigger reports to the components on its object and on the object's children. A component with
+// several triggers recognises them by their indexes.
 class IFastPhysicsTriggerProcess {
 public:
     virtual ~IFastPhysicsTriggerProcess() = default;
@@ -13,8 +13,8 @@ public:
     virtual void OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t triggerIndex) = 0;
 };
 
-// Casts its box every tick and tells which items came in, stayed and left. A moving one
-// casts all of its way since the last tick, so that nothing slips through.
+// Casts its box in every tick, and reports which items came in, stayed and left. A moving trigger casts the
+// whole way since the last tick, so that it misses nothing.
 class FastPhysicsTrigger : public LockvaneBehaviour, public IPoolObj {
 public:
     using Processes = std::vector<Ref<IFastPhysicsTriggerProcess>>;
@@ -53,7 +53,7 @@ private:
     void AllExit();
 
     int32_t _index = 0;
-    bool isCast = false;  // in this life of its object
+    bool isCast = false;  // since its object was last taken from the pool
     bool lastTickIsDisable = false;
     LvVector2 _lastPos, castPos;  // a tick ago, and where it was cast last
     Items stayItemList;

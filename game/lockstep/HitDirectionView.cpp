@@ -10,7 +10,7 @@ namespace vobrk::Utils {
 
 namespace {
 
-// In degrees, below zero when b lies clockwise of a.
+// In degrees; below zero if b is clockwise from a.
 float SignedAngle(Vector2 a, Vector2 b) {
     const float lengths = std::sqrt((a.x * a.x + a.y * a.y) * (b.x * b.x + b.y * b.y));
     if (lengths < 1e-15f) return 0;

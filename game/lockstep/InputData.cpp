@@ -70,7 +70,7 @@ void InputData::Deserialize(WireReader& from) {
                 AddByteArray(key, from.Block());
                 break;
             default:
-                break;  // a type of a later version carries no value
+                break;  // a later version's type, which has no value here
         }
     }
 }

@@ -9,15 +9,15 @@
 
 namespace vobrk {
 
-// What one player did in one tick: small tables of values by key, which travel in the
-// order of adding. What a key means is settled between input devices and controllers.
+// What one player did in one tick: small tables of values by key. They are sent in the order of adding. Input
+// devices and controllers agree on what a key means.
 class InputData {
 public:
     enum class Types : uint8_t { Byte, String, Integer, FP, LvVector, LvVector2, ByteArray };
 
     uint8_t ownerID = 0;
 
-    // Adding under a key that the table has replaces the value.
+    // If the table already has the key, its value is replaced.
     void AddString(uint8_t key, std::string_view value) { Add(stringTable, key, ToAscii(value)); }
     void AddByte(uint8_t key, uint8_t value) { Add(byteTable, key, value); }
     void AddInt(uint8_t key, int32_t value) { Add(intTable, key, value); }
@@ -26,7 +26,7 @@ public:
     void AddLvVector(uint8_t key, const LvVector& value) { Add(lvVectorTable, key, value); }
     void AddLvVector2(uint8_t key, const LvVector2& value) { Add(lvVectorTable2, key, value); }
 
-    // A missing key reads as zero or as the empty value.
+    // If a key is missing, these return zero or the empty value.
     std::string GetString(uint8_t key) const { return Get(stringTable, key); }
     uint8_t GetByte(uint8_t key) const { return Get(byteTable, key); }
     int32_t GetInt(uint8_t key) const { return Get(intTable, key); }

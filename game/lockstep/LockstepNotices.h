@@ -8,14 +8,14 @@ namespace vobrk {
 // The one byte of a SimulationCode event.
 enum class SimulationEvent : uint8_t { Pause = 0, Run = 1, End = 3 };
 
-// "I am ready", or with a checksum "this is my world at that tick".
+// "I am ready"; with a checksum: "this was my world in that tick".
 struct SyncedInfo {
     uint8_t playerId = 0;
     std::string sceneName;
     std::optional<std::string> checksum;
     int32_t tick = 0;  // only travels with a checksum
 
-    // Only travel while a replay is looked into for a desync: both sides must be in that mode.
+    // Only sent while a replay is examined because clients differed. Both sides must be in that mode.
     uint8_t quillonRoomId = 0;
     std::string device;
 
@@ -23,7 +23,7 @@ struct SyncedInfo {
     static SyncedInfo Decode(std::span<const uint8_t> bytes);  // throws WireError
 };
 
-// "Our worlds differ since that tick."
+// "Our worlds have differed since that tick."
 struct UnsyncedInfo {
     int32_t unsyncedTick = 0;
 

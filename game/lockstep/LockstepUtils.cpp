@@ -14,7 +14,7 @@ ITargetHolder* FindLeast(const std::vector<FastPhysicsItem*>& items, Measure mea
     ITargetHolder* best = nullptr;
     FP least = FP::MaxValue;
     for (FastPhysicsItem* item : items) {
-        if (item->isCorpse()) continue;  // most of a crowd
+        if (item->isCorpse()) continue;  // skips corpses first, since they are most of a crowd
         auto* holder = item->customData.As<ITargetHolder>();
         if (!holder || !holder->CanBeTarget()) continue;
         const FP value = measure(holder->Position());
@@ -48,7 +48,7 @@ std::vector<FastPhysicsItem*> FindNearestN(const std::vector<FastPhysicsItem*>& 
         const LvVector2 position = place ? place->position() : item->pos();
         found.push_back({LvVector2::DistanceSquared(position, pos), item});
     }
-    // Stable, so that equally near ones come in the same order everywhere.
+    // A stable sort, so that equally near ones come in the same order on every client.
     std::ranges::stable_sort(found, {}, [](auto& one) { return one.first; });
     std::vector<FastPhysicsItem*> nearest;
     for (size_t i = 0; i < found.size() && static_cast<int>(i) < n; i++) nearest.push_back(found[i].second);

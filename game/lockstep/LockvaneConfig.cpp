@@ -26,8 +26,8 @@ std::shared_ptr<Asset> Read(const AssetInfo& info) {
             if (xy.size() != 2) value.Fail("wants two whole thousandths");
             config->gravity2D = LvVector2(xy[0].Whole(), xy[1].Whole()) / FP::Thousand;
         } else if (name == "lockedTimeStep") {
-            // The one number that is not made from thousandths: they lie a hair off, and a timer of whole
-            // seconds would fire a tick late.
+            // The only number that isn't made from thousandths. These are slightly too small, and a timer of
+            // whole seconds would fire a tick late.
             float seconds = static_cast<float>(value.Number());  // allowed: settings
             config->lockedTimeStep = FP::FromFloat(seconds);
         } else {

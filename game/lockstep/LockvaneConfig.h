@@ -11,7 +11,7 @@ class LockvaneConfig : public Asset {
 public:
     static constexpr int COLLISION_LAYERS = 32;
 
-    int32_t syncWindow = 10;  // ticks between the server's and ours, for inputs to arrive
+    int32_t syncWindow = 10;  // how many ticks we are behind the server, so that inputs can arrive
     int32_t rollbackWindow = 0;
     int32_t panicWindow = 100;
     bool physics2DEnabled = true;
@@ -19,14 +19,14 @@ public:
     bool speculativeContacts2D = false;
     FP lockedTimeStep = FP::FromFloat(0.02f);  // the length of a tick in seconds
 
-    // Bodies on such a pair of layers pass through each other.
+    // Bodies on these two layers pass through each other.
     void SetIgnoreLayerCollision(int layerA, int layerB, bool ignore) {
         for (auto [one, other] : {std::pair(layerA, layerB), std::pair(layerB, layerA)}) {
             uint32_t& layers = ignored.at(one);
             layers = ignore ? layers | 1u << other : layers & ~(1u << other);
         }
     }
-    uint32_t IgnoredLayers(int layer) const { return ignored.at(layer); }  // a bit for each
+    uint32_t IgnoredLayers(int layer) const { return ignored.at(layer); }  // one bit for each layer
 
 private:
     std::array<uint32_t, COLLISION_LAYERS> ignored{};

@@ -11,8 +11,8 @@ namespace {
 constexpr uint8_t noByte = 255;
 constexpr int32_t noInt = std::numeric_limits<int32_t>::max();
 
-// Its own inverse: zero goes in as `none` and comes out as zero; a missing key, which the record
-// reads as zero, comes out as `none`.
+// Exchanges zero and `none`, both when writing and when reading. So a written zero is read as zero. A missing
+// key, which the record returns as zero, is read as `none`.
 template <class T>
 T SwapZero(const T& value, const T& none) {
     if (value == T{}) return none;

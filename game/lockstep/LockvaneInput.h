@@ -3,18 +3,18 @@
 
 namespace vobrk {
 
-// How lockstep components write what the local player does and read what the player
-// whose turn it is did.
+// With this, lockstep components write the local player's input, and read the input of the player whose turn
+// it is.
 //
 // A zero is stored as another value, so that it can be told from a key that was never
 // written: such a key reads as 255, the largest int, or FP::MaxValue.
 class LockvaneInput {
 public:
-    // Set by the driver around the callbacks that may use them.
+    // Set only while hooks run that may use them.
     static inline InputData* currentInputData = nullptr;
     static inline const InputData* currentSimulationData = nullptr;
 
-    // Do nothing outside the collection of local input.
+    // These do nothing except while the local player's input is collected.
     static void SetString(uint8_t key, std::string_view value);
     static void SetByteArray(uint8_t key, Bytes value);
     static void SetByte(uint8_t key, uint8_t value);

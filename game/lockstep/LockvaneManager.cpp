@@ -25,7 +25,7 @@ LockvaneManager::~LockvaneManager() = default;
 
 LockvaneConfig& LockvaneManager::ActiveConfig() {
     static LockvaneConfig standard;
-    static Ref<LockvaneConfig> stored;  // looked up once: this is asked all the time
+    static Ref<LockvaneConfig> stored;  // kept, since this is called very often
     GlobalSerializeData* global = stored ? nullptr : GlobalSerializeData::Instance.Get();
     if (global) stored = global->FindObj<LockvaneConfig>("LockvaneConfig");
     return stored ? *stored : standard;

@@ -8,7 +8,7 @@
 
 namespace vobrk {
 
-// Friction and bounce of the collider beside it.
+// Friction and bounciness of the collider on the same object.
 class LvMaterial : public Component {
 public:
     FP friction = FP::FromFloat(0.2f);
@@ -18,23 +18,22 @@ protected:
     void ReadFields(FieldReader& reader) override;
 };
 
-// Gives an object a body in the physics world: one that stays where it is, unless an
-// LvRigidBody2D makes it move. The body is made when the object joins the simulation and
-// goes with the component.
+// Gives an object a body in the physics world. The body doesn't move, unless the object also has an
+// LvRigidBody2D. It is made when the object joins the simulation, and ends together with this component.
 class LvCollider2D : public Component, public IPoolObj {
 public:
-    int hookLayer = -1;  // the layer that ray filters go by instead of the object's; -1: none
+    int hookLayer = -1;  // ray filters use this layer instead of the object's; -1: they don't
 
     bool IsBodyInitialized() const { return _body; }
-    bool IsOut() const { return _body && !_body->TakesPart(); }  // has a body that nothing can move
-    Body* body();  // made now if it is missing, with an error in the log
+    bool IsOut() const { return _body && !_body->TakesPart(); }  // its body can't be moved by anything
+    Body* body();  // if it is missing, makes it now and logs an error
     LvVector2 PositionOfObject() const { return _body->LvPosition() - scaledCenter(); }
     void MoveObject(const LvVector2& position) { _body->SetLvPosition(position + scaledCenter()); }
 
     bool isTrigger() const { return _isTrigger; }
     void SetIsTrigger(bool value);
 
-    // Out of the world until a pool brings the object back.
+    // Removes it from the physics world until a pool brings the object back.
     void Destroy();
     bool isDestroy() const { return _isDestroy; }
     void PoolStartImmediately() override {}
@@ -55,7 +54,7 @@ private:
     void CreateBody(PhysicsWorld& world);
     LvVector2 scaledCenter() const { return LvVector2::Scale(center, lossyScale); }
 
-    LvVector2 center;  // of the shape, as seen from the object
+    LvVector2 center;  // the shape's centre, relative to the object
     bool _isTrigger = false;
     bool _isDestroy = false;
     Body* _body = nullptr;
@@ -78,7 +77,7 @@ private:
 
 class LvCircleCollider2D : public LvCollider2D {
 public:
-    FP radius() const { return _radius; }  // whatever the object's scale
+    FP radius() const { return _radius; }  // doesn't depend on the object's scale
     void SetRadius(FP value);
 
 protected:

@@ -6,9 +6,9 @@ namespace vobrk {
 
 class LvTransform2D;
 
-// The simulated place of a child of a lockstep object: a muzzle, a hit centre, a weapon's
-// mount. It is kept as seen from the parent and worked out when asked for; the shown
-// object follows each change. It begins where the scene's file puts the child.
+// The simulated place of a child of a lockstep object, such as a muzzle, a hit centre or the place of a
+// weapon. It is stored relative to the parent, and calculated when somebody asks for it. The shown object
+// follows each change. At first it is where the scene's file puts the child.
 class LvFollowTransform2D : public Component {
 public:
     bool ignoreRotation = false;  // the parent's
@@ -21,7 +21,8 @@ public:
     FP localRotation() const { return m_localRotation; }
     LvVector2 localScale() const { return m_localScale; }
 
-    // Setting does not undo the parent's rotation: a child of a turned parent reads back another position.
+    // Setting a position ignores the parent's rotation. So if the parent is turned, position() then returns
+    // another one.
     void SetPosition(const LvVector2& value) { SetLocalPosition(value - parentPosition()); }
     void SetRotation(FP value) { SetLocalRotation(value - parentRotation()); }
     void SetScale(const LvVector2& value) { SetLocalScale(value / parentScale()); }
@@ -29,12 +30,12 @@ public:
     void SetLocalRotation(FP value);
     void SetLocalScale(const LvVector2& value);
 
-    // All zero, or one for the scale, without a parent that has a simulated place.
+    // If no parent has a simulated place, these return zero, and 1 for the scale.
     LvVector2 parentPosition() const;
     FP parentRotation() const;
     LvVector2 parentScale() const;
 
-    void SetParent(SceneObject* tra, bool posStay);  // none: top of the scene
+    void SetParent(SceneObject* tra, bool posStay);  // null: it has no parent
     void FindParent();
 
 protected:
@@ -45,7 +46,7 @@ private:
     LvVector2 m_loaclPosition;
     FP m_localRotation;
     LvVector2 m_localScale{1, 1};
-    Ref<LvTransform2D> lvTra2D;  // one of these two at most
+    Ref<LvTransform2D> lvTra2D;  // at most one of these two is set
     Ref<LvFollowTransform2D> lvFollowTra2D;
 };
 

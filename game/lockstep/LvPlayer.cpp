@@ -11,7 +11,7 @@ namespace vobrk {
 LvPlayer::LvPlayer(LvPlayerInfo info) : playerInfo(std::make_shared<LvPlayerInfo>(std::move(info))) {
     if (playerInfo->IsComputer()) {
         lastData.emplace(playerInfo->id, std::numeric_limits<int32_t>::min(),
-                         "");  // run saves skip this tick
+                         "");  // saved runs skip this tick
     }
 }
 

@@ -6,10 +6,10 @@ namespace vobrk {
 
 class LvCollider2D;
 
-// How the view fills the time between ticks.
+// How the view moves an object between ticks.
 enum class InterpolateMode { None, Interpolate, Extrapolate };
 
-// Makes the object's body one that moves. Until there is a body, it keeps what that will get.
+// Makes the object's body movable. Until there is a body, this stores its settings.
 class LvRigidBody2D : public Component {
 public:
     InterpolateMode interpolation = InterpolateMode::None;
@@ -26,7 +26,7 @@ public:
     FP angularDrag() const { return _angularDrag; }
     void SetAngularDrag(FP value);
 
-    // These do nothing without a body.
+    // These do nothing if there is no body.
     LvVector2 velocity() const;
     void SetVelocity(const LvVector2& value);
     FP angularVelocity() const;
@@ -49,7 +49,7 @@ private:
     bool _useGravity = false;
     bool _isKinematic = false;
     FP _linearDrag, _angularDrag;
-    mutable Ref<LvCollider2D> collider;  // once there is one
+    mutable Ref<LvCollider2D> collider;  // null until there is one
 };
 
 }  // namespace vobrk

@@ -21,8 +21,8 @@ struct Place {
     LvVector2 scale{1, 1};
 };
 
-// Where the scene's file puts an object. Worked out in fixed point: the view's own
-// place of a turned parent's child differs between machines.
+// The place where the scene's file puts an object. This uses fixed-point numbers, since the view's place of a
+// turned parent's child differs between machines.
 Place PlaceInScene(const SceneObject* object) {
     if (!object) return {};
     Place parent = PlaceInScene(object->Parent());

@@ -56,7 +56,7 @@ bool MyDefaultLockstep::NewUpdate(bool isWaitThread) {
     if (!isWaitThread && !physics.IsDone()) return false;
     if (State() != SimulationState::RUNNING) return false;
     if (!IsReady(ticks)) {
-        if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) End();  // the record is over
+        if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) End();  // the recording is over
         return false;
     }
     std::vector<const SyncedData*> records;
@@ -162,7 +162,7 @@ void MyDefaultLockstep::OnEventDataReceived(uint8_t eventCode, std::span<const u
         switch (eventCode) {
             case EventCode::SendCode:
                 for (SyncedData& record : SyncedData::Decode(content)) {
-                    // Those that the server has stamped count from the start of play.
+                    // The server counts these ticks from the start of play.
                     if (communicator->IsSendCodeFromServer())
                         record.tick += MyLockvaneManager::RunInFirstTick;
                     TakeRecord(std::move(record));

@@ -9,15 +9,15 @@ namespace vobrk {
 
 class Physics2DWorldManager;
 
-// The engine as far as it deals with ticks: one runs when every player's record for it
-// is there. The game's step comes first; then casts, paths and bodies are worked out on
-// other threads, and their answers are handed over before the next step.
+// The part of the lockstep that deals with ticks. A tick runs when every player's record for it has arrived.
+// First comes the game's step. Then casts, paths and bodies are worked out, partly on other threads, and
+// their answers are delivered before the next step.
 class MyDefaultLockstep final : public AbstractLockstep {
 public:
     static constexpr int32_t checkSumDeltaTick = 400;
-    static inline bool isSendNOK = false;  // the report of this game's first difference has been written
+    static inline bool isSendNOK = false;  // this game's first difference has already been reported
 
-    // Seconds that the parts of ticks have taken on the main thread: with jobs inline, all of them.
+    // Seconds that the parts of ticks have taken on the main thread. If jobs run inline, they are included.
     struct Costs {
         double play = 0, casts = 0, paths = 0, bodies = 0, answers = 0;
     };
@@ -27,16 +27,16 @@ public:
                       const LockvaneConfig& config);
     ~MyDefaultLockstep();
 
-    bool IsReady(int32_t tick) const;  // all players' records for it are there
+    bool IsReady(int32_t tick) const;  // whether all players' records for it have arrived
 
-    // Runs a tick if it can. False: a record is missing, or, unless told to wait for them, the last tick's
-    // bodies are still moving.
+    // Runs a tick if possible. Returns false if a record is missing. It also does if the last tick's bodies
+    // are still moving, unless `isWaitThread` says to wait for them.
     bool NewUpdate(bool isWaitThread);
 
-    // Hands over what the last tick asked for, if that is ready. True when nothing is owed any more.
+    // Delivers what the last tick asked for, if that is ready. Returns true if nothing is left to deliver.
     bool DeliverAnswers();
 
-    // Gives the record to its owner. Those that were made up, saved or recorded here come this way too.
+    // Gives the record to its owner. This is also used for records that were made up, saved or recorded here.
     void TakeRecord(SyncedData record) override;
 
 private:

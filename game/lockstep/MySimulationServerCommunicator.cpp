@@ -28,7 +28,7 @@ void MySimulationServerCommunicator::OpRaiseEventInThread(uint8_t eventCode, con
 void MySimulationServerCommunicator::Update() {
     for (auto& [eventCode, message] : std::exchange(sent, {})) {
         if (onEvent) onEvent(eventCode, message);
-        // Nobody else has to be waited for.
+        // There is nobody else to wait for.
         if (eventCode == EventCode::SyncedGameStartCode) MyLockvaneManager::SetPlayTime(0);
     }
 }

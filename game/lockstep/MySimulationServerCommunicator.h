@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// On the driver's object it makes the lockstep a local one: what the engine sends comes
-// back to it in the next frame. Inputs don't pass here, they are handed over as they are.
+// If this is on the manager's object, the lockstep is a local one: everything that the engine sends comes
+// back to it in the next frame. Inputs don't go this way; the engine gets them directly.
 class MySimulationServerCommunicator : public Component, public ICommunicator {
 public:
     void OpRaiseEvent(uint8_t eventCode, const Bytes& message, bool reliable,

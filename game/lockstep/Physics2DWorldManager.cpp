@@ -77,7 +77,7 @@ void Physics2DWorldManager::Report(const ContactEvent& event, Body& to, const Bo
     LvCollider2D* collider = ColliderOf(to);
     if (!collider) return;
     if (event.kind == ContactEvent::Kind::Stay) {
-        // A crowd touches all the time, and hardly anybody wants to know.
+        // In a crowd, bodies touch all the time, and hardly any component needs to know.
         to.hearsStay[event.isTrigger] = std::ranges::any_of(collider->processes, [&](auto& process) {
             return process && process->hearsStay[event.isTrigger];
         });

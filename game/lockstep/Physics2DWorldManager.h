@@ -20,13 +20,13 @@ public:
     static Physics2DWorldManager* instance() { return current; }
 
     void AddBody(LvCollider2D& collider);
-    void AddBodies(const SceneObject& object);  // of the object and all below it that have none yet
+    void AddBodies(const SceneObject& object);  // for the object and all its children that have none yet
 
-    // Goes with the next tick: the world may be moving now.
+    // The body is removed in the next tick, since the world may be moving now.
     void RemoveBody(LvCollider2D& collider);
 
-    // One tick: the first on the main thread before the game's step, the second after it on any thread, the
-    // last on the main thread again once the second is done.
+    // These make one tick. BeforeStep runs on the main thread before the game's step, UpdateStep after it on
+    // any thread. When that has ended, ReportCollisions runs on the main thread.
     void BeforeStep();
     void UpdateStep() { world.Step(stepSeconds); }
     void ReportCollisions();

@@ -13,7 +13,7 @@ RaiseEventOptions Options(bool cached, const std::vector<int32_t>& toPlayers) {
     return options;
 }
 
-constexpr int sendingThread = 0;  // the numbering of what this thread sends
+constexpr int sendingThread = 0;  // messages of this thread are numbered separately
 
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace {
 using Connection = ILockstepRoom::Connection;
 constexpr size_t MaxPlayers = 4;
 
-// At this position from 0; nothing for one who was thrown out.
+// Takes the seat at this position, counted from 0. A player who was thrown out gets none.
 void Take(std::vector<Seat>& seats, int id, const std::string& name, size_t position, bool isLocal) {
     Connection connection =
         neighbours->room ? neighbours->room->GetPlayerConnection(id) : Connection::Playing;

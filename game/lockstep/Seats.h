@@ -10,10 +10,10 @@ struct Seat {
     bool isLocal = false;
 };
 
-// Who takes part, at most four, and where they sit: the same on every client. Somebody
-// who was thrown out still counts for the seats of those after them.
+// Who takes part, and who has which seat: at most four players, the same on every client. Players who were
+// thrown out still count, so that those after them keep their seats.
 std::vector<Seat> SeatsAlone();
-std::vector<Seat> SeatsOfRoom();  // first the people, then computer players in what is free
+std::vector<Seat> SeatsOfRoom();  // first the people, then computer players on the free seats
 std::vector<Seat> SeatsOfReplay();
 
 }  // namespace vobrk

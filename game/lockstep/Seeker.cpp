@@ -19,7 +19,7 @@ std::vector<LvVector2> Search(const PathFindDataStruct& data, FP heuristicScaleF
     return path;
 }
 
-// Below 1 the search looks around more, and finds another way each time.
+// Below 1 the search tries more cells, and finds another way each time.
 FP RandomScale(int atLeast) { return FP(LvRandom::RangeNormal(atLeast, 1001)) * FP::EN3; }
 
 int GraphIndex(int graphMask) { return graphMask & 1 ? 0 : 1; }

@@ -6,10 +6,9 @@
 
 namespace vobrk {
 
-// Searches a path at once, over the grids as they are now. The points are the centres
-// of the cells from start to end, not smoothed; none when there is no way. Random
-// numbers come from the simulation's own stream. Mask 1 allows the ordinary grid, 2
-// that of large enemies.
+// Searches a path at once, on the present grids. The points are the centres of all cells from start to end;
+// there are none if no way leads there. Random numbers come from the simulation. Mask 1 allows the ordinary
+// grid, 2 the one for large enemies.
 class Seeker : public Component {
 public:
     std::vector<LvVector2> StartPathSync(LvVector2 start, LvVector2 end, int graphMask);

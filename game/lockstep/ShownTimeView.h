@@ -2,9 +2,9 @@
 
 namespace vobrk {
 
-// The battle's time in seconds, as it passes between its ticks too: for all that moves, fills up or runs out
-// before the player's eyes. With the battle's own time that would jerk, 20 times a second.
+// The battle's time in seconds, which also moves on between ticks. Use it for everything on the screen that
+// moves, fills up or runs out. The battle's own time would make that jerk, 20 times a second.
 double ShownTime();
-double SinceTick();  // how much of it has passed since the last one, at most until the next is due
+double SinceTick();  // seconds since the last tick, at most until the next one is due
 
 }  // namespace vobrk

@@ -8,9 +8,8 @@
 
 namespace vobrk {
 
-// Puts components of a scene in the order in which the simulation takes them in: by the
-// names of their object, their class and the object's parents, byte by byte. Equal ones
-// stay as they stand in the scene.
+// Sorts components of a scene in the order in which they join the simulation. The names of their object,
+// their class and the object's parents decide, byte by byte. Equal ones keep the order of the scene.
 template <class T>
 void SortForStart(std::vector<T*>& components) {
     using Names = std::vector<std::string_view>;

@@ -8,27 +8,27 @@
 
 namespace vobrk {
 
-// The components of a simulation in the order in which they are called: those that
-// nobody owns, then each player's. What a hook throws is logged and the next one runs.
+// The components of a simulation, in the order in which they are called: first those without an owner, then
+// each player's. If a hook throws, that is logged and the next one runs.
 class SyncedBehaviours {
 public:
     enum Hook { PreUpdate, Update, LateUpdate, Input };
 
     void AddPlayer(std::shared_ptr<LvPlayerInfo> player, bool isLocal);
 
-    // For what stands there from the start: ownerIndex is the owner's position among the players, or -1.
+    // For objects of the scene. ownerIndex is the owner's place in the list of players, or -1.
     void Add(LockvaneBehaviour& behaviour);
-    // For what the simulation makes: it belongs to its `owner` and starts at the end of the step.
+    // For objects that the simulation makes. They belong to their `owner` and start at the end of the step.
     void Queue(LockvaneBehaviour& behaviour) { queued.push_back(&behaviour); }
     void StartQueued();
     void ForgetDestroyed();
 
-    // Disabled ones are left out until they return, and hooks that rest.
+    // Leaves out disabled components until they return, and hooks that rest.
     void Return(LockvaneBehaviour& behaviour);
     void CallGeneral(Hook hook) { Call(general, hook); }
     void CallOwned(int32_t playerId, Hook hook);
 
-    // The disabled ones too: the game starts, pauses and ends for all.
+    // Includes disabled ones, since the game starts, pauses and ends for all of them.
     template <class Work>
     void ForEach(Work work) {
         auto each = [&](List& list) {
@@ -56,7 +56,7 @@ private:
     Player* FindPlayer(int32_t id);
     Lists& ListsOf(const LockvaneBehaviour& behaviour);
     void Enlist(LockvaneBehaviour& behaviour);
-    bool File(LockvaneBehaviour& behaviour);  // true when a player owns it
+    bool File(LockvaneBehaviour& behaviour);  // returns whether a player owns it
     static void Call(Lists& lists, Hook hook);
 
     std::vector<Player> players;

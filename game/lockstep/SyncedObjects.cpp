@@ -1,4 +1,4 @@
-// The objects of a running simulation: how they come, rest, return and go.
+// How objects join a running simulation, rest, return and leave.
 #include <algorithm>
 
 #include "engine/base/InTick.h"
@@ -18,7 +18,7 @@ namespace vobrk {
 
 namespace {
 
-// `fast` leaves out those below.
+// `fast` leaves out the object's children.
 template <class Work>
 void ForEachManaged(const SceneObject& object, bool fast, const Work& work) {
     for (size_t i = 0; i < object.Components().size(); i++) {  // `work` may add more
@@ -31,7 +31,7 @@ void ForEachManaged(const SceneObject& object, bool fast, const Work& work) {
 }  // namespace
 
 void LockvaneManager::Register(LockvaneBehaviour& behaviour) {
-    behaviour.Wake();  // on an object that is switched off it has not run yet
+    behaviour.Wake();  // if the object is switched off, it has not run yet
     behaviour.managed = true;
 }
 
@@ -59,7 +59,8 @@ void LockvaneManager::TakeIn(SceneObject& object, const std::shared_ptr<LvPlayer
     Initialize(object);
 }
 
-// Moves the object with all that belongs to it. It woke there already, as exactly as engine numbers are.
+// Moves the object with everything that belongs to it. It was already there when it woke, but only as exactly
+// as the engine's numbers are.
 void LockvaneManager::Place(SceneObject& object, const LvVector2& position, FP rotation) {
     LvVector2 way = position - LockvaneExtensions::ToLvVector2(object.localPosition);
     for (LvTransform2D* place : object.GetComponentsInChildren<LvTransform2D>(true)) {
@@ -135,7 +136,7 @@ void LockvaneManager::SyncedDestroy(SceneObject* object) {
 }
 
 void LockvaneManager::DestroyQueued() {
-    if (now->ticks % 100 == 0) behaviours.ForgetDestroyed();  // until then they read as none
+    if (now->ticks % 100 == 0) behaviours.ForgetDestroyed();  // until then, references to them are empty
     for (auto& object : std::exchange(toDestroy, {})) {
         if (object) World::Destroy(object.Get());
     }

@@ -12,11 +12,11 @@ class FP;
 
 using Bytes = std::vector<uint8_t>;
 
-// Texts of lockstep messages are 7-bit ASCII; every other character becomes "?" (one for each UTF-16
-// unit). Done where a text is set, so that the local record equals the one that peers receive.
+// Texts of lockstep messages are 7-bit ASCII. Every other character becomes "?", one for each UTF-16 unit.
+// Call this where a text is set, so that the local record is the same as the one that the others receive.
 std::string ToAscii(std::string_view text);
 
-// What a peer sent is cut short or names lengths that it does not have.
+// The message is incomplete, or contains lengths that are too great.
 struct WireError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -29,7 +29,7 @@ public:
     void Byte(uint8_t value) { to.push_back(value); }
     void Int(int32_t value) { Number(static_cast<uint32_t>(value), 4); }
     void Fixed(FP value);
-    void Block(std::span<const uint8_t> bytes);  // with its length before it
+    void Block(std::span<const uint8_t> bytes);  // writes their length first
     void Text(std::string_view text);
 
 private:

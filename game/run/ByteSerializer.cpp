@@ -15,7 +15,7 @@ constexpr std::array<uint8_t, 25> table = {0x6B, 0xD2, 0x19, 0xF4, 0x83, 0x2E, 0
                                            0x37, 0x9A, 0x05, 0xE1, 0x7C, 0x48, 0xB6, 0x13, 0xDF,
                                            0x64, 0x91, 0x2A, 0xF8, 0x5D, 0x07, 0xBE};
 
-// Only the length decides, so that the same call brings the bytes back.
+// The key depends only on the length, so that calling Transcode again restores the bytes.
 std::vector<uint8_t> KeyFor(size_t length) {
     std::string text =
         length < 5000 ? Text("a run of {0} bytes", length) : Text("{0} bytes, a long way into a run", length);

@@ -4,11 +4,11 @@
 
 namespace vobrk {
 
-// Keeps stored runs from being read and changed by eye. It is no encryption: whoever has the game can undo
-// it.
+// Makes stored runs unreadable, so that nobody just edits them. This isn't encryption: whoever has the game
+// can undo it.
 class ByteSerializer {
 public:
-    static void Transcode(std::span<uint8_t> data);  // twice gives back what was there
+    static void Transcode(std::span<uint8_t> data);  // calling it again restores the data
 };
 
 }  // namespace vobrk

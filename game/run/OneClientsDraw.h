@@ -5,7 +5,8 @@
 
 namespace vobrk {
 
-// For what one client draws and writes into the room, where the others read it.
+// For random numbers that only one client draws. It writes the result into the room, where the others read
+// it.
 inline int OneClientsDraw(int min, int max) {
     return LocalRandom::Range(min, max);  // allowed: the results travel
 }

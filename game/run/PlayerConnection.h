@@ -2,13 +2,13 @@
 
 namespace vobrk {
 
-// How a player takes part. The numbers stand in the room's properties.
+// How a player takes part. The room's properties contain these numbers.
 enum class PlayerConnection {
     Normal,
     Offline,
     OfflineHandUp,  // away so long that the AI plays for them
     KickOut,
-    HandUp,  // lets the AI play
+    HandUp,  // has let the AI take over
     AI,      // a computer player
 };
 

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// The key of ReviveConfig by which a run sells revivals.
+// The key of the row of ReviveConfig with this run's prices for revivals.
 inline int ReviveOffer(const RoomState& run) {
     return run.gameType + (run.gameType == GameType::LongMap ? 10 * run.difficulty : 0);
 }

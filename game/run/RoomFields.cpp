@@ -27,7 +27,7 @@ int OwnNumber() {
 }
 
 int32_t NewSeed() {
-    const int64_t now = Clock::UnixMilliseconds();  // allowed: one client asks, and all hear the answer
+    const int64_t now = Clock::UnixMilliseconds();  // allowed: one client decides, and tells the others
     return static_cast<int32_t>(now * 10'000);
 }
 

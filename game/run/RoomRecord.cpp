@@ -101,7 +101,7 @@ void RoomCustomDataManager::ResortPlayerDic() {
     });
 }
 
-// --- What stands in the level
+// --- The state of things in the level
 
 void RoomCustomDataManager::RegisterCustomSerialize(ICustomSerializeInGameScene* customSerialize) {
     auto& list = *CustomSerializeList;

@@ -16,7 +16,7 @@ RunMap::RunMap() {
                                                   &row.Level5};
     if (row.UseType == 1) kinds.push_back(&row.Level6);
     for (auto* ofLayer : kinds) {
-        if (ofLayer->empty()) break;  // a short map
+        if (ofLayer->empty()) break;  // the map is short
         auto& nodes = layers.emplace_back();
         for (int kind : *ofLayer) {
             Node& node = nodes.emplace_back();

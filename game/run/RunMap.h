@@ -4,13 +4,14 @@
 
 namespace vobrk {
 
-// The big map of a long run as the room knows it: layers of nodes, of which the players walk one each.
+// The big map of a long run, as the room knows it. It has layers of nodes, and the players visit one node of
+// each layer.
 class RunMap {
 public:
     struct Node {
         int layer = 0, position = 0;
         int kind = 0;             // 0 fight, 1 camp, 2 and 7 chests, 3 and 6 elite, 4 leader
-        std::string cardRewards;  // keys of CardRewardRandomConfig, one for each way out, with % between them
+        std::string cardRewards;  // keys of CardRewardRandomConfig, one for each way out, separated by %
         bool isWalked = false;
 
         std::string FirstReward() const { return cardRewards.substr(0, cardRewards.find('%')); }
@@ -23,7 +24,7 @@ public:
     const Node* FindNext(int layer, int position) const;
     bool IsNext(const Node& node) const { return node.layer == layer + 1; }
 
-    static std::string NameOf(const std::string& bigMap);  // empty: it has none
+    static std::string NameOf(const std::string& bigMap);  // empty: it has no name
 
 private:
     std::vector<std::vector<Node>> layers;

@@ -50,7 +50,7 @@ constexpr const char* Heroes[] = {"BloodMage", "Bowman", "Old", "BloodMage"};
 constexpr const char* Foes[] = {"Goblin", "Archer", "Goblin", "Bomber"};
 constexpr int Seed = 20261223;
 
-// In every room.
+// Runs `work` at the start of each room.
 void AtEachStart(const std::function<void()>& work) {
     SceneLoader::On().afterLoad.Add(
         Listener<>([work] { MyLockvaneManager::play->onGameStarted.Add(Listener<>(work)); }));
@@ -97,7 +97,7 @@ Battle::Battle(std::vector<std::string> rooms, int heroes) : rooms(std::move(roo
     RoomCustomDataManager::hooks->loadReplay = [this] { EnterNextRoom(); };
     EventDispatcher::Instance().AddListener(
         EventName::GameEvent::OnFinish, Listener<bool>([this](bool isWon) { End(isWon ? "won" : "lost"); }));
-    // Some modes end with their results.
+    // Some modes end by showing their results.
     Notices::screen->openPanel = [this, open = Notices::screen->openPanel](const std::string& name,
                                                                            const std::string& data) {
         if (name == "SummerWarsCountNotification") return End("timed");
@@ -134,7 +134,7 @@ void Battle::BeginAnew(const std::string& room) {
     SceneLoader::Load(room);
 }
 
-// As a run goes on that is recorded: with what the heroes bring from the last room.
+// Enters the next room as the game does: with what the heroes bring from the last one.
 void Battle::EnterNextRoom() {
     if (onLeave) onLeave();
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
@@ -168,7 +168,7 @@ void Battle::RunTick(int ticksPerFrame, const std::function<void(SyncedData&)>& 
     }
     MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
     if (lockstep.ticks % ticksPerFrame == 0) World::Frame(0.01);
-    while (!lockstep.DeliverAnswers()) {  // the hands see where bodies have come to
+    while (!lockstep.DeliverAnswers()) {  // the players must see where the bodies have moved to
         std::this_thread::sleep_for(std::chrono::microseconds(10));  // asking all the time counts as work
     }
     for (auto& player : lockstep.players) {
@@ -246,7 +246,8 @@ LvVector2 Battle::FreePlace(int farthestX, int farthestY) {
     return place;
 }
 
-// Elsewhere: so they come by the gold of the whole room, as if they walked through it.
+// Revives fallen heroes at another place. So they also come to the gold in the rest of the room, as if they
+// had walked there.
 void Battle::RaiseHeroes() {
     for (const auto& player : LockvaneManager::Players()) {
         PropertyHolder* hero = PropertyManager::Instance()->GetHolder(player->trueIndex);
@@ -297,7 +298,7 @@ void Battle::WriteDown() {
         state.Line("random", copy.Next());
     }
     state.Text(SceneName::current());
-    state.Line("tick", ticks + 1);  // what follows belongs to it
+    state.Line("tick", ticks + 1);  // what follows belongs to that tick
 }
 
 }  // namespace vobrk

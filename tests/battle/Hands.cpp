@@ -21,7 +21,7 @@ namespace vobrk {
 
 namespace {
 
-// What panels would say: whatever they offer just then.
+// Text commands that panels would send. They do something only if the game offers it at that moment.
 constexpr std::array Commands = {
     "6_0_0_0",               // takes the first reward
     "10_0",                  // and that of a potion
@@ -50,8 +50,7 @@ LvVector2 ToNearestFoe(const PropertyHolder& hero) {
     return nearest;
 }
 
-// Where there is something to use. Each player goes on to another place after some seconds; none: there is
-// nothing.
+// A place with something to use. Each player goes to another one after some seconds. Null if there is none.
 const BaseTrigger* PlaceToGo(const PropertyHolder& hero) {
     std::vector<const BaseTrigger*> places;
     for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
@@ -68,7 +67,7 @@ void Hands::Update() {
     if (const PropertyHolder* hero = PropertyManager::LocalPlayer()) Act(*hero);
 }
 
-// In another mood every now and then.
+// What the player does changes every 16 ticks.
 void Hands::Act(const PropertyHolder& hero) {
     const int ticks = LockvaneManager::Ticks();
     const uint32_t mood = static_cast<uint32_t>(ticks / 16 * 7 + hero.index) * 2654435761u;
@@ -110,7 +109,7 @@ void SendSpeeds(const PropertyHolder& hero) {
     SpeedCalculater speeds;
     speeds.SetValueBy(body.speedCalculater);
     speeds.AddSpeed(device.MoveInput() * body.speed(), 0, hero.GetDecayTime());
-    StreamBuffer bytes;  // with the time at which they are read: knock-backs fade meanwhile
+    StreamBuffer bytes;  // includes the time at which they are read, since knock-backs fade until then
     Protocol16::SerializeLong(bytes, (LockvaneManager::Time() + LockvaneManager::DeltaTime()).RawValue());
     speeds.Serialize(bytes);
     device.SetPredictionPosAndVelocity({LvVector2(FP::MinValue), bytes.ToArray(), 0});

@@ -8,8 +8,8 @@
 
 namespace vobrk {
 
-// What happened and what is, number by number and with every bit: as a hash, and on
-// demand as lines that people can compare.
+// Collects the state of a battle, number by number and with every bit. The result is a hash, and if wanted
+// also lines that people can compare.
 class RawState {
 public:
     bool keepsLines = false;

@@ -11,7 +11,7 @@
 
 namespace vobrk {
 
-// The whole game around a battle, on a screen of this size that nobody sees.
+// The whole game around a battle. Its screen has this size, but nobody sees it.
 class SeenGame {
 public:
     SeenGame(int width, int height) {

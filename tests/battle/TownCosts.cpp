@@ -27,14 +27,14 @@ public:
     void TestBody() override {}
 
 private:
-    // With the sounds, which tests go without.
+    // Includes the sounds, which other tests switch off.
     std::unique_ptr<Link> MakeLink() override {
         AudioClipManager::soundPlayer = sounds;
         return PlayedGame::MakeLink();
     }
     void Watch(const char* where) {
         std::printf("%s:\n", where);
-        for (int i = 0; i < 60; i++) World::Frame(1.0 / 60);  // pictures are unpacked
+        for (int i = 0; i < 60; i++) World::Frame(1.0 / 60);  // until the pictures are unpacked
         ScreenCosts costs;
         for (int i = 0; i < 60; i++) costs.Frame([] { World::Frame(1.0 / 60); });
         costs.Print();

@@ -1,4 +1,4 @@
 #pragma once
 
-// From the game's start to the town, there, and under a full page.
+// Measures the game's start, the town, and the town under a full page.
 void MeasureTown();

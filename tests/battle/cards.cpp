@@ -1,8 +1,8 @@
-// What cards and potions change in a fight: the same fights are played without a card and with it, and what
-// differs is printed.
+// Shows what cards and potions change in a fight. It plays the same fights without a card and with it, and
+// prints the differences.
 //     cards [--hero NAME] [--weapon NAME] [--seconds N] [--with CARD] [CARD...]
-// Several at once: CARD+CARD+POTION. The one after --with is there in all fights. "talents" stands for the
-// cards of all talents and sigils. Fails if one of them changes nothing.
+// To test several cards together, write CARD+CARD+POTION. The card after --with is used in all fights.
+// "talents" stands for the cards of all talents and sigils. Fails if a card changes nothing.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -52,7 +52,7 @@ std::vector<std::string> Split(const std::string& text, char at) {
     return parts;
 }
 
-// A hero who plays by itself against foes that don't end.
+// A hero who plays by itself. New foes keep coming.
 class Fight {
 public:
     Fight(const std::string& hero, const std::string& weapon) : battle({"Siege"}, 1), weapon(weapon) {
@@ -216,7 +216,7 @@ void PrintDifference(const Fight::Counts& without, const Fight::Counts& with, do
     }
 }
 
-// Beyond the buffs that the cards themselves are.
+// Whether anything has changed except for the buffs of the cards themselves.
 bool BringsAnythingNew(const std::string& cards, const Fight::Counts& without, const Fight::Counts& with) {
     std::set<std::string> own;
     for (const std::string& id : Split(cards, '+')) {

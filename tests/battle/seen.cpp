@@ -1,5 +1,5 @@
-// One battle, played without a screen, and again from what its players did, with the whole game around it and
-// all its views. Wherever the simulation asks a view, a panel or the account, the two part.
+// Plays one battle twice: first without a screen, then with the same inputs, the whole game around it and all
+// its views. If the simulation asks a view, a panel or the account for anything, the two battles will differ.
 #include <cstdio>
 
 #include "engine/base/Log.h"
@@ -15,7 +15,7 @@ using namespace vobrk;
 namespace {
 
 struct Played {
-    Bytes inputs;                    // as they travel
+    Bytes inputs;                    // as they are sent
     std::vector<std::string> ticks;  // every number of each
 };
 
@@ -24,7 +24,7 @@ Played PlayUnseen() {
     Battle::LoadGame();
     *RunEnding::show = [](bool) {};
     Battle battle(Battle::Tour, 4);
-    RoomCustomDataManager::Instance()->roomName = "Unseen";  // it is recorded by that
+    RoomCustomDataManager::Instance()->roomName = "Unseen";  // the name of the recording
     battle.PlayAutomatically(2);
     battle.PlayByHand();
     Played played;
@@ -41,7 +41,7 @@ Played PlayUnseen() {
     return played;
 }
 
-// Where two texts part.
+// Prints the first line in which two texts differ.
 void PrintDifference(const std::string& unseen, const std::string& seen) {
     size_t line = 0;
     for (size_t i = 0; i < std::min(unseen.size(), seen.size()) && unseen[i] == seen[i]; i++) {
@@ -53,13 +53,13 @@ void PrintDifference(const std::string& unseen, const std::string& seen) {
 
 bool PlaySeen(const Played& unseen) {
     SeenGame game(640, 360);
-    SceneLoader::SetHold({});  // a room is over before its first picture would be shown
+    SceneLoader::SetHold({});  // a room would end before its first picture is shown
     Battle::HoldClock();
-    RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // through other eyes
+    RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // watches from another player's side
     Battle battle(Battle::Tour, 4);
     RoomCustomDataManager::Instance()->roomName = "Seen";
     battle.PlayAutomatically(2);
-    battle.ticksPerFrame = 3;  // frames come when they like
+    battle.ticksPerFrame = 3;  // frames come at any moment
     WireReader inputs(unseen.inputs);
     battle.input = [&](SyncedData& record) { record = SyncedData::Decode(inputs); };
     battle.state.keepsLines = true;
@@ -69,7 +69,7 @@ bool PlaySeen(const Played& unseen) {
         const std::string lines = battle.state.TakeLines(), &expected = unseen.ticks.at(battle.ticks - 1);
         isSame = lines == expected;
         if (isSame) return;
-        std::printf("tick %d is another one where it is seen:\n", battle.ticks);
+        std::printf("tick %d differs when the battle is shown:\n", battle.ticks);
         PrintDifference(expected, lines);
     };
     while (!battle.IsOver() && isSame) battle.NextTick();
@@ -85,6 +85,6 @@ int main() {
     Log::AddHook([&](Log::Level level, const std::string&) { errors += level == Log::Level::Error; });
     const Played unseen = PlayUnseen();
     if (!PlaySeen(unseen)) return 1;
-    std::printf("seen or not, the same %zu ticks, and %d errors\n", unseen.ticks.size(), errors);
+    std::printf("with and without views the same %zu ticks, and %d errors\n", unseen.ticks.size(), errors);
     return errors > 0;
 }

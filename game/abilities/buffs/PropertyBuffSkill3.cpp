@@ -52,7 +52,7 @@ public:
     }
 
     void AddSummonTime(PropertyHolder& summon) override {
-        // It has not started yet, so it has no row of its own.
+        // The summon hasn't started yet, so its own row isn't set.
         const PropertyConfig::Row* kind = PropertyConfig::Instance->TryGet(summon.propertyConfig());
         const std::vector<int>& param = row->AddSummonTime;  // time, types of summons
         if (!kind || kind->LiveTime == 0 || (param.size() > 1 && !Contains(param, 1, kind->SummonType)))

@@ -17,7 +17,8 @@ namespace vobrk {
 
 namespace {
 
-// Rules that its bearer lives by: other buffs under conditions, prices, drops, reloads and replaced buffs.
+// Changes the rules for its bearer: buffs under conditions, prices, drops, reloading, and buffs that replace
+// others.
 class PropertyBuffSkill4 : public BaseBuffSkill,
                            public ISatisfied,
                            public ICheapReduce,

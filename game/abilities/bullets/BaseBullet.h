@@ -29,17 +29,17 @@ public:
 
     const BulletConfigRow* row = nullptr;
     const SkillConfigRow* skillRow = nullptr;  // of the skill that shot it
-    std::shared_ptr<BaseDamage> damage;        // the same skill's
+    std::shared_ptr<BaseDamage> damage;        // from the same skill
     int skillIndex = 0;
     int holderIndex = 0;        // the shooter; 0: nobody
-    int targetHolderIndex = 0;  // whom it is aimed at; 0: nobody
+    int targetHolderIndex = 0;  // the target; 0: nobody
     FastPhysicsTrigger* fastPhysicsTrigger = nullptr;
     std::unique_ptr<MoveHelper> moveHelper;
-    bool isDestroy = false;  // has ended, and may stay for its skills
+    bool isDestroy = false;  // it has ended, but may stay until its skills are over
 
     void Init(const BaseCloneData& baseCloneData) override;
 
-    // Masks and targets are those of whoever shot it.
+    // Masks and targets are the shooter's.
     int AttackLayerMask() const override;
     int AimLayerMask() const override;
     int FriendAttackLayerMask() const override;
@@ -71,12 +71,12 @@ protected:
     void Awake() override;
     void OnDestroy() override;
 
-    // What kinds of bullets do in their own way.
+    // What some kinds of bullets do differently.
     virtual void Leave(
         bool isBecauseOfLiveTime);  // its end: back to the pool, now or when its skills are over
     virtual bool isStatic() const { return false; }
     virtual bool canCollideStaticObj() const { return true; }
-    virtual bool IsSetMove() const { return true; }  // its row's changes of course count
+    virtual bool IsSetMove() const { return true; }  // whether it changes course as its row says
     virtual void Begin();  // flies, or whatever it does; one that can't is destroyed
     virtual void InitSize();
     virtual void InitSkill();
@@ -87,8 +87,8 @@ protected:
                        PropertyHolder* hitHolder);
     virtual HitKind CanBeDamage(FastPhysicsItem& item);
     bool CanMeet(const FastPhysicsItem& item) const;
-    HitKind MeantFor(const FastPhysicsItem& item) const;  // whenever it was hit last
-    bool IsTimeToHit(const FastPhysicsItem& item);        // and then not again for a while
+    HitKind MeantFor(const FastPhysicsItem& item) const;  // even if it was hit just now
+    bool IsTimeToHit(const FastPhysicsItem& item);        // if true, it isn't time again for a while
     bool FliesOn(HitKind kind, const SceneObject& object) const;
     virtual LvVector2 CalculateHitPoint(const FastPhysicsItem& item, const LvVector2& moveDirection) const;
 
@@ -99,39 +99,39 @@ protected:
     IBulletLook* look = nullptr;
     FP beginTime;
     FP beginHitTime;                    // from the start until it can hit
-    FP hitDeltaTime = FP(3) * FP::EN1;  // until it hits the same one again, if it flies on
+    FP hitDeltaTime = FP(3) * FP::EN1;  // for a bullet that flies on: until it can hit the same one again
     FP configDestroyTime;
     Skills onDestroySkillArray, onHitStaticObjSkillArray, onHitPropertySkillArray;
-    LifeRef<SceneObject> attackMaskObj;  // whose masks it has
+    LifeRef<SceneObject> attackMaskObj;  // the object whose masks it uses
     LifeRef<LvFollowTransform2D> launcherFollowTransform;
     int spreadDegree = 0;
-    bool isDetermineSpreadDegree = false;  // exactly so much, not at most
-    FP addBulletSpeed;                     // the shooter's gift
-    FP atLeastDestroyTime = -1;            // -1: nothing keeps it
+    bool isDetermineSpreadDegree = false;  // true: exactly this much; false: at most
+    FP addBulletSpeed;                     // what the shooter adds
+    FP atLeastDestroyTime = -1;            // -1: nothing delays its end
     OwnTimer destroyTimer;
     int soundIndex = -1;
 
 private:
-    // Changes of course, as the row has them; in BulletCourse.cpp.
+    // Changes of course, as the row says. BulletCourse.cpp has them.
     void SetMoveChanges();
     void SetFirstMove();
     void MoveChange();
     void KeepHeading(int change);
     void TurnTo(int change, const PropertyHolder* target);  // none: keeps its heading
     void FindTarget(const LvVector2& size, std::function<void(PropertyHolder* nearest)> callBack);
-    bool IsSword() const;  // one that turns back and strikes again
+    bool IsSword() const;  // a sword turns back and strikes again
     void StartYuJian();
     void YuJianStrike(const FastPhysicsItem& item);
 
     bool CheckHitAgain(const FastPhysicsItem& item);
-    FP UseSkills(const Skills& skills);  // answers when the last of them is over
+    FP UseSkills(const Skills& skills);  // returns when the last one is over
 
     int MaskOf(int (IAttackLayerMask::*mask)() const, int known) const;
 
     const IAttackLayerMask* attackMask = nullptr;
     struct Masks {
         int attack, aim, friendAttack, friendFind;
-    } lastMasks{};  // for when whoever shot it is gone
+    } lastMasks{};  // used when the shooter is gone
     LvVector2 templateSize;
     std::vector<int> skillUseTimeArray;
     std::vector<FP> useSkillDeltaTime, nextUseSkillTimeArray;

@@ -3,18 +3,18 @@
 
 namespace vobrk {
 
-// An area that gives buffs to whoever is in it, as long as they are. It may stay with somebody or follow
-// them.
+// An area that gives buffs to everybody in it, for as long as they stay. The area can stay with somebody or
+// follow them.
 class BaseBulletMatrix : public BaseBullet {
 public:
-    // For the view: its last animation begins.
+    // For the view: called when the last animation begins.
     std::function<void()> onEndAnimation;
 
     void Init(const BaseCloneData& baseCloneData) override;
     void Destroy(bool isBecauseOfLiveTime) override;
     void OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t triggerIndex) override;
     void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) override {
-        OnFastPhysicsItemEnter(item, triggerIndex);  // whoever came in dead counts once they are revived
+        OnFastPhysicsItemEnter(item, triggerIndex);  // also for somebody who came in dead and was revived
     }
     void OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t triggerIndex) override;
     void ResetObj() override;
@@ -28,7 +28,7 @@ protected:
     void Move() override;
 
 private:
-    PropertyHolder* Watched() const;  // whom it goes with, or whose death ends it
+    PropertyHolder* Watched() const;  // the one that it follows, or whose death ends it
     void FindOtherTarget();
     void Give(PropertyHolder& holder);
     void FollowTo(const PropertyHolder& watched);
@@ -36,9 +36,9 @@ private:
     void OnEndAnimation();
 
     FP liveTime, endAnimationTime;
-    FP hitPropertyDestroyDelay;  // from the first one who steps in to its end; 0: it stays
+    FP hitPropertyDestroyDelay;  // lifetime after the first one has stepped in; 0: that doesn't end it
     FP nextFindTargetTime;
-    OrderedMap<int, std::vector<int>> buffSkillIndexDic;  // what it gave, by entity
+    OrderedMap<int, std::vector<int>> buffSkillIndexDic;  // the buffs that it gave, by entity
     OwnTimer endAnimationTimer, hitPropertyDestroyTimer;
 };
 

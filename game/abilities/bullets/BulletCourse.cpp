@@ -13,8 +13,8 @@ namespace vobrk {
 
 namespace {
 
-// The first of the five numbers of a change of course. The other four are the change's own: mostly two of its
-// kind, the turn a second and the speed while turning.
+// A change of course has five numbers. The first is one of these. The others depend on it: mostly two of its
+// own, then the turn per second and the speed while turning.
 enum MoveType {
     TurnBy,
     TurnToAngle,
@@ -43,7 +43,7 @@ void BaseBullet::SetMoveChanges() {
     for (size_t k = 0; k < row->MoveChangeDeltaTime.size(); k++) {
         delay += row->MoveChangeDeltaTime[k];
         const int type = params.at(5 * k);
-        if (type == Surround && k == 0) continue;  // it begins with that
+        if (type == Surround && k == 0) continue;  // the bullet already begins with that
         if (type != Surround && (type < TurnBy || type > TrackOwner)) {
             Log::Error("{0}: Bullet没有此类型的MoveType {1}", row->BulletName, type);
             continue;
@@ -84,7 +84,7 @@ void BaseBullet::MoveChange() {
             return TurnTo(change, target && !target->isDead() ? target : nullptr);
         }
         case TurnToNearest:
-            moveChangeIndex--;  // until the answer is there
+            moveChangeIndex--;  // repeated until a target is known
             return FindTarget({Utils::ToMilliFP(param[1]), Utils::ToMilliFP(param[2])},
                               [this, change](PropertyHolder* nearest) {
                                   moveChangeIndex++;

@@ -5,9 +5,9 @@
 
 namespace vobrk {
 
-// Ties its origin to several entities near it by beams, which hurt whatever stays in them. A beam may grow
-// with the time it holds the same one. Where nobody is near, a beam of fixed length may stand in. All are
-// made like its child "childBullet".
+// Connects its origin by beams with several entities near it. The beams hurt everybody in them. A beam may
+// get wider the longer it holds the same entity. If nobody is near, a beam of fixed length may be shown
+// instead. All beams are copies of the child "childBullet".
 class ChainBullet : public BaseBullet {
 public:
     ChainBullet();
@@ -23,17 +23,17 @@ public:
         std::unique_ptr<ChainBulletTriggerProcess> process;
     };
     std::vector<ChildBullet> childBullets;
-    ChildBullet defaultBullet;  // without a transform: there is none
+    ChildBullet defaultBullet;  // only there if it has a transform
 
     LifeRef<LvFollowTransform2D> followTransform2D;  // the shooter's; none once it has ended
     bool isFollowPlayer = false;
     bool isDamageMultiple = false;  // beams grow
-    FP sizeMultiple;                // by so much of their width a second
+    FP sizeMultiple;                // by this share of their width in each second
 
     bool HasTarget() const;
     FP HitDeltaTime() const { return hitDeltaTime; }
 
-    // For the view: something was hit. `childIndex` -1: by the beam that stands in.
+    // For the view: something was hit. `childIndex` says by which beam; -1: by the one of fixed length.
     std::function<void(FastPhysicsItem& item, const LvVector2& hitPoint, int childIndex)> onChildHit;
 
     void Init(const BaseCloneData& baseCloneData) override;
@@ -52,7 +52,7 @@ protected:
 private:
     ChildBullet MakeChild(SceneObject& object, int childIndex);
     template <class Work>
-    void ForEachBeam(Work work);  // the one that stands in last
+    void ForEachBeam(Work work);  // the one of fixed length comes last
     void SetBeam(ChildBullet& child, FP length, FP growth = 0) const;
     void MoveChild(int childIndex);
     void LoseTarget(int childIndex);
@@ -62,9 +62,9 @@ private:
     bool FilterTarget(const FastPhysicsItem& item) const;
 
     int childBulletCount = 0;
-    FP attackRadius, attackMaxRadius;  // where it looks for somebody, and how long a beam gets
-    int breakMechanism = 0;            // 1: whoever got away is left alone; 2: without anybody it ends
-    bool duplicateTarget = false;      // beams to spare join others
+    FP attackRadius, attackMaxRadius;  // how far it looks for targets, and how long a beam can get
+    int breakMechanism = 0;            // 1: who got away isn't held again; 2: it ends when it holds nobody
+    bool duplicateTarget = false;      // spare beams join others on their targets
     FP maxDamageMultipleTime, damageMultiple;
     bool isHoldAttack = false;  // lasts as long as the button is held
     FP checkTargetInterval = FP(3) * FP::EN1;

@@ -15,7 +15,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr FP Unknown = FP::MaxValue;  // not worked out yet; as a target's x: there is none
+constexpr FP Unknown = FP::MaxValue;  // not calculated yet; as a target's x: there is no target
 
 LvVector2 Direction(FP rotation) {
     return {FP::FastCos(rotation * FP::Deg2Rad), FP::FastSin(rotation * FP::Deg2Rad)};
@@ -103,7 +103,7 @@ void MoveHelper::SetStraightSpeed() {
 
 void MoveHelper::FindCircleCenter(FP ofAngleSpeed, FP ofSpeed) {
     radius = FP::FastAbs(ofSpeed / (ofAngleSpeed * FP::Deg2Rad));
-    // To the left of the way when the angle grows, else to the right.
+    // The centre is to the left of the way if the angle grows, otherwise to the right.
     circleCenter =
         LvVector2::RotateByOrigin({0, radius * FP::SignNoZero(ofAngleSpeed)}, startRot) + startPoint;
     SetCurSpeed(startRot, ofSpeed);
@@ -137,7 +137,7 @@ void MoveHelper::SetBaseMove(const Params& moveParamList, int moveParamListStart
     ReadParams(moveParamList, moveParamListStartIndex);
     const FP spread = isDetermineSpreadDegree ? spreadDegree * FP::EN1 : DrawSpread(spreadDegree);
     const FP rotation = lvTransform2D.rotation() + spread;
-    if (isSpreadDegreeOffset) {  // about its tail
+    if (isSpreadDegreeOffset) {  // turns around its tail
         const FP half = fastPhysicsTrigger.size.x * FP::Half;
         const LvVector2 tail = lvTransform2D.position() - Direction(lvTransform2D.rotation()) * half;
         lvTransform2D.SetPosition(half * Direction(rotation) + tail);
@@ -193,8 +193,8 @@ void MoveHelper::SetArcTurnToPointMove(const Params& moveParamList, int movePara
         return Reset(startPoint, rotation);
     }
 
-    // The arc ends where its tangent meets the point: where the circle of the turn meets the one about the
-    // point whose radius is the tangent's length.
+    // The tangent at the arc's end goes through the point. The arc ends where the circle of the turn crosses
+    // a second circle: that one has the point as its centre, and the tangent's length as its radius.
     std::vector<LvVector2> ends;
     auto findEnds = [&](FP tangentSquared) {
         return CollideUtil::FindCircleCircleIntersections(circleCenter, radius, targetPoint,
@@ -419,7 +419,7 @@ void MoveHelper::Approach(LvVector2 target) {
 }
 
 void MoveHelper::TrackTargetHolder() {
-    if (destroyTick > 2) {  // the view has had the time to bring it to its target
+    if (destroyTick > 2) {  // the view has had time to show it arriving
         if (targetHolder) lvTransform2D.SetPosition(targetHolder->pos());
         return destroy(true);
     }

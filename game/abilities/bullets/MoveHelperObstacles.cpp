@@ -7,7 +7,7 @@ namespace vobrk {
 
 namespace {
 
-// Rounding may leave a hair below zero where the bullet just stands still.
+// Because of rounding, the square may be slightly below zero where the bullet stands still for a moment.
 FP Root(FP square) { return FP::Sqrt(FP::Max(square, 0)); }
 
 }  // namespace
@@ -111,7 +111,7 @@ void MoveHelper::CastAtFullSpeed() {
             [this](auto& hit) { return hit.normal.x / accelerationTimeOverAngleSpeed; });
 }
 
-// --- Asking, and what comes of it
+// --- Asking for obstacles, and the answers
 
 LvPhysics2D::Filter MoveHelper::RayCastFilter() {
     return [self = Ref(this)](LvCollider2D& collider) { return self && self->staticRayCastFilter(collider); };

@@ -34,7 +34,7 @@ void SamaelIceAttBullet::Begin() {
 HitKind SamaelIceAttBullet::CanBeDamage(FastPhysicsItem& item) {
     if (LockvaneManager::Time() >= endDontHitTime) return HitKind::None;
     const HitKind kind = BaseBullet::CanBeDamage(item);
-    // Whatever its row says, it hits the same one only from time to time.
+    // It hits the same one only from time to time, whatever its row says.
     return kind != HitKind::None && row->PenetrateNum <= 0 && !IsTimeToHit(item) ? HitKind::None : kind;
 }
 

@@ -3,12 +3,12 @@
 
 namespace vobrk {
 
-// Stays where it was made and hits whatever is in it, over and over. Its view plays the beginning until it
-// hits, and the end from when it does no more.
+// Stays where it was made, and hits everything in it again and again. The view plays the beginning until the
+// first hit is possible, and the ending once no more hits follow.
 class SamaelIceAttBullet : public BaseBullet {
 public:
     FP BeginHitTime() const { return beginHitTime; }
-    FP destroyTime;  // before its end, from when on it hits no more
+    FP destroyTime;  // for this long before its end, it doesn't hit any more
 
     void OnFastPhysicsItemEnter(FastPhysicsItem&, int32_t) override {}
     void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) override;

@@ -15,8 +15,8 @@ namespace vobrk {
 
 namespace {
 
-// Keeps a piece of a shield at its place about the owner. The pieces turn with the owner's aim within a
-// quarter turn: a ring that looks the same after each quarter seems to turn all the way round.
+// Keeps a piece of a shield at its place around the owner. The pieces turn with the owner's aim, but only
+// within a quarter turn. The ring looks the same after each quarter, so it seems to turn all the way round.
 class OldShieldAIController : public GameBehaviour, public ICloneObj, public IPropertyHolderProcess {
 public:
     void Init(const BaseCloneData& baseCloneData) override {
@@ -80,7 +80,7 @@ private:
     IShieldLook* look = nullptr;
     IShieldLook::ShieldType shieldType{};
     LifeRef<PropertyHolder> belongHolder;
-    LvVector2 baseOffset, offset;  // the second at the owner's size
+    LvVector2 baseOffset, offset;  // `offset` depends on the owner's size
     FP baseRotation;
     OwnTimer lifeTimer;
 };

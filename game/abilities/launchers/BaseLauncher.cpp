@@ -166,7 +166,7 @@ LvVector2 BaseLauncher::CalculateOffset(const LvVector2& pos) const {
 }
 
 void BaseLauncher::CreateBullet(const CreatePrefabCloneData& data, const LvVector2& pos, FP rotation) {
-    const std::string& id = row->ID;  // stays when the launcher goes
+    const std::string& id = row->ID;  // still valid when the launcher is gone
     ForRow("LauncherConfig", id, [&] { CreateOne(data, pos, rotation); });
 }
 

@@ -22,8 +22,8 @@ struct CreatePrefabCloneData;
 struct LauncherConfigRow;
 struct SkillPosRotHookData;
 
-// Places the bullets of a skill: it aims, may turn meanwhile, and has its own order of shots. The skill keeps
-// it.
+// Places the bullets of a skill. It aims, can turn while it fires, and decides the order of the shots. The
+// skill owns it.
 class BaseLauncher : public Component {
 public:
     // `attackDeltaTime` is the interval between attacks; 0: there is none.
@@ -46,33 +46,34 @@ protected:
     const IAttackLayerMask* GetAttackLayerMask(const PropertyHolder* holder) const;
     LvVector2 CalculateOffset(const LvVector2& pos) const;
     void CreateBullet(const CreatePrefabCloneData& cloneData, const LvVector2& pos, FP rotation);
-    // In the skill's time, as long as the launcher is there: it is part of its user and may go first.
+    // Waits as long as the skill says. Does nothing if the launcher is gone by then: it is part of its user,
+    // which may end earlier.
     void After(FP delay, std::function<void()> work);
-    bool HasLineWarning() const;  // its skill warns along each shot
+    bool HasLineWarning() const;  // whether its skill shows a warning along each shot
 
     // The numbers of one of its row's lists, in thousandths or as `unit` says.
     std::vector<FP> ReadList(const std::vector<int>& list, FP unit = FP::EN3) const;
-    // Who fires and with what, for the next bullet. False when nobody is there to fire.
+    // Fills in who fires the next bullet, and with what. False if nobody is there to fire.
     bool FillCloneData(int holderIndex, BaseDamage& damage);
     void MoveToHookedPlace();
     static LvVector2 GoFrom(const LvVector2& place, FP rotation, FP distance);
-    // A line along a shot from there. It turns with its muzzle.
+    // Shows a line along a shot. It turns with its muzzle.
     void ShowLine(IMarker& marker, const LvFollowTransform2D& muzzle, FP startLength, FP rotation) const;
 
     const LauncherConfigRow* row = nullptr;
     LvFollowTransform2D* followTra = nullptr;  // its rotation is the aim
     LvVector2 positionOffset;                  // of the muzzles
     FP bulletScaleY;                           // how broad a bullet is
-    std::vector<int> warningSpreadDegreeList;  // drawn before the shots, for each muzzle
+    std::vector<int> warningSpreadDegreeList;  // for each muzzle, drawn before the shots
     CheckNumLimitHelper* checkNumLimitHelper = nullptr;
-    Ref<SkillUser> user;                         // when it is a trap or a bullet
-    Ref<BaseBullet> bullet;                      // when it is a bullet
-    CreatePrefabCloneData* cloneData = nullptr;  // the skill's, filled in before each bullet
+    Ref<SkillUser> user;                         // null unless the user is a trap or a bullet
+    Ref<BaseBullet> bullet;                      // null unless the user is a bullet
+    CreatePrefabCloneData* cloneData = nullptr;  // belongs to the skill; filled in before each bullet
     std::shared_ptr<const SkillPosRotHookData> hookData;
 
 private:
     void CreateOne(const CreatePrefabCloneData& data, const LvVector2& pos, FP rotation);
-    // Steps in which it turns while it fires.
+    // While it fires, it turns in these steps.
     struct Turn {
         FP time, degree;
         FP attackDeltaTimeRatio;

@@ -12,7 +12,7 @@ namespace vobrk {
 
 namespace {
 
-// Stabs that march outwards along lanes, one for each child.
+// Makes stabs that move outwards in lanes. Each child is a lane.
 class GroundStabLauncher : public BaseLauncher {
 public:
     void Init(const std::string& config, FP attackDeltaTime, CreatePrefabCloneData* data,

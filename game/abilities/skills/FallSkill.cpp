@@ -17,7 +17,7 @@ namespace vobrk {
 
 namespace {
 
-// Leaves loot.
+// Drops loot.
 class FallSkill : public DelayedSkill {
     enum FallType { EachPlayer = 0, Receiver = 1, HookTarget = 2 };  // below 0: one for all
 

@@ -112,7 +112,8 @@ void HitSkill::RefreshSkinRow(const SkinConfigRow* skinRow) {
 void HitSkill::UseSkill(int holderIndex) {
     BaseSkill::UseSkill(holderIndex);
     SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
-    // The cast comes by a timer, which ends with the skill. Its answer may come later than that.
+    // A timer starts the cast, and ends with the skill. The cast's answer may still come after that, so
+    // `mask` holds a reference.
     auto param = [this](PropertyHolder* holder) { return GetParam(holder); };
     auto mask = [user = user](PropertyHolder* holder) -> const IAttackLayerMask* {
         if (holder) return holder;
@@ -209,7 +210,7 @@ void HitSkill::PlaceWarning(const PropertyHolder* holder) {
     }
 }
 
-// A circle lies half-way along the move that goes with the attack.
+// If the attack moves its user, a circle is placed half-way along that move.
 LvVector2 HitSkill::HalfMove(const PropertyHolder* holder) const {
     const std::vector<int>& move = skillRow->MoveParam;
     if (skillRow->CollisionType != Circle || Utils::TryGetValue(move, 3) == 0) return {};

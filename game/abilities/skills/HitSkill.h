@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// SkillConfig.CollisionType and that of BuffSkillConfig
+// The values of CollisionType in SkillConfig and BuffSkillConfig.
 namespace CollisionType {
 enum { None, Rect, Circle, RectCenter, Sector };
 }
@@ -15,17 +15,17 @@ enum { None, Rect, Circle, RectCenter, Sector };
 LvFollowTransform2D* FindSkillHitTransform(SceneObject& user, int collisionType,
                                            const std::string& transformName);
 
-// What a hit of this SkillConfig.CollisionType reaches from there. The angle is a sector's.
+// The shape that such a hit reaches from this place. `angle` is for sectors.
 ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, const LvVector2& size,
                       FP radius, int angle, int layerMask);
 
-// What such a hit can reach.
+// The layers that such a hit can reach.
 int GetHitLayerMask(const BaseDamage& damage, const IAttackLayerMask& attacker);
 
-// The marker that the row names, else the usual one.
+// The marker that the row names, otherwise the usual one.
 IMarker::Shape GetWarningShape(const SkillConfigRow& row, IMarker::Shape usual);
 
-// Strikes whatever lies in a shape about its user.
+// Hits everything in a shape around its user.
 class HitSkill : public BaseSkill {
 public:
     void InitUserSkillObj(Component* user, std::shared_ptr<const SkillPosRotHookData> hookData) override;
@@ -35,7 +35,7 @@ public:
     void ChangeAttackInterval(FP attackDeltaTime) override;
     SkillCloneData* skillCloneData() override { return &cloneData; }
 
-    std::shared_ptr<CastDamage> castDamage;  // also the base's
+    std::shared_ptr<CastDamage> castDamage;  // the same object as baseDamage
 
 protected:
     void Init() override;

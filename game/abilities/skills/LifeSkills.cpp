@@ -24,7 +24,7 @@ class DestroyPropertySkill : public DelayedSkill {
 };
 const Kinds<BaseSkill>::Of<DestroyPropertySkill> destroyProperty;
 
-// Brings its user back if it has died meanwhile: the last thing that a dying one does.
+// Revives its user if it has died in the meantime. Dying entities use it last.
 class RebornSkill : public DelayedSkill {
     void UseSkill(int holderIndex) override {
         DelayedSkill::UseSkill(holderIndex);

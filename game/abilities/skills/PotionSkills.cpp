@@ -30,7 +30,7 @@ protected:
 };
 const Kinds<BaseSkill>::Of<UseBottleSkill> useBottle;
 
-// A follower's: its master drinks potions and gets buffs.
+// For followers: the master drinks the potions and gets the buffs.
 class ForMasterSkill : public UseBottleSkill {
     void UseSkill(int holderIndex) override {
         PropertyHolder* follower = PropertyManager::Instance()->GetHolder(holderIndex);

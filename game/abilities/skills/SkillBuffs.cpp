@@ -11,7 +11,7 @@ namespace vobrk {
 
 namespace {
 
-// Rates add up, not intervals.
+// Attack speeds are added, not intervals.
 FP AddRate(FP interval, FP rate) { return FP::One / (FP::One / interval + rate); }
 
 }  // namespace
@@ -33,7 +33,7 @@ void AttackIntervalSkillBuff::Change(SkillContainer& container, FP addAttackSpee
     AttackIntervalSkillCondition& condition = *container.attackIntervalSkillCondition;
     const FP before = condition.attackDeltaTime();
     if (container.row.Id == "Demon_Gluttony") {
-        // Its rate may fall below zero and come back.
+        // With this skill the speed may fall below zero for a while.
         FP& running = condition.tempAttackDeltaTime;
         const FP rate = FP::One / (running == 0 ? before : running) + addAttackSpeed;
         running = FP::One / rate;

@@ -18,7 +18,7 @@ namespace vobrk {
 
 namespace {
 
-// Its user takes another shape. One without health is brought back in it.
+// Gives its user another shape. A user without health is revived in that shape.
 class TransformSkill : public BaseSkill {
     void UseSkill(int holderIndex) override {
         BaseSkill::UseSkill(holderIndex);
@@ -32,7 +32,7 @@ class TransformSkill : public BaseSkill {
             return TakeShape(*holder, skillRow);
         }
         holder->isTransformOnDead = true;
-        // The skill may be gone by then.
+        // Captures nothing of the skill, which may be gone by then.
         Later(holder->propertyConfigRow->HolderType == 1 ? FP::Half : FP::Two,
               [holder = LifeRef(holder), row = skillRow] {
                   if (!holder) return;
@@ -49,7 +49,7 @@ class TransformSkill : public BaseSkill {
 };
 const Kinds<BaseSkill>::Of<TransformSkill> transform;
 
-// Draws the next weapon, and is the only way to do so as long as its user carries the skill.
+// Changes to the next weapon. While its user has this skill, there is no other way to change weapons.
 class TransfigureSkill : public BaseSkill {
 public:
     ~TransfigureSkill() { SetPropertyHolder(nullptr); }

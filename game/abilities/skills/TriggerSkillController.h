@@ -11,13 +11,14 @@ namespace vobrk {
 
 struct BuffSkillConfigRow;
 
-// Buffs act on hits as columns like HitTriggerSkillParam say: the occasion (3: the bearer is hit), the least
-// interval, then types of damage; or -1 and types of a buff that the other one has; or -2, one such type and
-// types of damage. What a buff does to its own bearer never counts.
+// Columns like HitTriggerSkillParam say which hits a buff reacts to. They begin with the occasion (3: the
+// bearer is hit) and the shortest interval. Then come types of damage; or -1 and types of buffs that the
+// other one must have; or -2, one such type and types of damage. What a buff does to its own bearer never
+// counts.
 PropertyHolder* OtherOfHit(const std::vector<int>& param, const DamageParam& damageParam);
 bool IsHitMeant(const std::vector<int>& param, const DamageParam& damageParam);
 
-// Skills that an entity fires by itself because of a buff, at most one at a time, by chance.
+// Skills that an entity uses by itself because of a buff. They are drawn, and at most one is used at a time.
 class TriggerSkillController : public ITriggerSkill {
 public:
     // What makes it fire: hits, its bearer's own skills, or the buff's clock. Each has its columns in the
@@ -25,7 +26,7 @@ public:
     enum class Trigger { Hit, UseSkill, Time };
     TriggerSkillController(const BuffSkillConfigRow& row, PropertyHolder& holder, Trigger trigger);
 
-    void UseSkill(const DamageParam& damageParam) override;  // a hit, by its bearer or on it
+    void UseSkill(const DamageParam& damageParam) override;  // the bearer hits somebody or is hit
     void UseSkill() override;
     void UseSkill2();  // its time has come
     void Stop();
@@ -38,7 +39,7 @@ private:
     };
 
     void AddSkill(const std::string& id, int chance, int type);
-    const Entry* Draw() const;  // none: nothing fires this time
+    const Entry* Draw() const;  // null: nothing is used this time
 
     const BuffSkillConfigRow& row;
     Ref<PropertyHolder> holder;
@@ -51,7 +52,7 @@ private:
 // Skills and buffs that a buff fires towards somebody: some by chance, or all.
 class TriggerSkillAndBuffSkillController {
 public:
-    // As the columns Trigger… of BuffSkillConfig have them.
+    // Reads the columns of BuffSkillConfig that begin with Trigger.
     TriggerSkillAndBuffSkillController(PropertyHolder& holder, const BuffSkillConfigRow& row);
 
     void Use(int targetHolderIndex);
@@ -61,7 +62,7 @@ private:
     void UseConfig(size_t index, PropertyHolder* targetHolder);
 
     struct Entry {
-        std::unique_ptr<BaseSkill> skill;  // none: a buff
+        std::unique_ptr<BaseSkill> skill;  // null: it is a buff
         std::shared_ptr<SkillPosRotHookData> hookData;
     };
     const BuffSkillConfigRow& row;

@@ -28,7 +28,7 @@ std::string NameTerm(int type, const std::string& id) {
     return term;
 }
 
-// Sells as long as the player buys. A talk shows three answers, so a shop of this kind has two goods.
+// Goes on selling until the player stops buying. A talk shows three answers, so such a shop has two goods.
 class ShopTalk : public BaseTalk {
 public:
     void ReadFields(FieldReader& reader) override {

@@ -40,7 +40,7 @@ namespace {
 constexpr FP beHurtSpeedValue = 2;
 const FP beHurtTimeValue = FP::FromFloat(0.08f);
 
-constexpr int MostRectifications = 5;  // in quick succession
+constexpr int MostRectifications = 5;  // within a short time
 constexpr int RepeatsOfStanding = 4;
 
 bool IsSameAsBefore(const LvVector2& direction) {
@@ -53,7 +53,7 @@ void Turn(const std::vector<Ref<LvFollowTransform2D>>& children, FP degrees) {
     }
 }
 
-// Its own client says where such a one goes.
+// Such an entity goes where its own client says.
 bool IsDrivenByHuman(const PropertyHolder& holder) {
     const BaseInputController* input = holder.inputController;
     return holder.isPlayer() && holder.owner->isActive && input && !input->isHandUp() && !input->isAutoAI;
@@ -243,7 +243,7 @@ void BasePhysicsController::OnSyncedLateUpdate() {
     if (speedCalculater.HasFaded() && propertyHolder->liesStill()) RestHook();
 }
 
-// Stays within the level.
+// Keeps the entity within the level.
 
 void BasePhysicsController::OnSyncedStart() {
     LockvaneManager::Timer().SetTimer(
@@ -281,7 +281,7 @@ void BasePhysicsController::OnPositionRectify(const LvVector2& rightPos) {
     if (++rectifyNum <= MostRectifications) {
         LogPlace("DEBUG_illegal location", rightPos);
         propertyHolder->OnPositionRectify(rightPos);
-    } else {  // the right place doesn't help
+    } else {  // that place doesn't help
         LogPlace("OnPositionRectify born position", bornPosition);
         propertyHolder->OnPositionRectify(bornPosition);
         rectifyNum = 0;
@@ -298,7 +298,7 @@ void BasePhysicsController::StuckDetach() {
     }
 }
 
-// A player's own prediction.
+// The prediction of the player's own client.
 
 void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predictionPos,
                                                         std::span<const uint8_t> predictionVelocity,
@@ -312,7 +312,7 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     reach.Walk(place, speed(), LocalPredictionComponent::TurnAroundAddSpeed,
                now - std::exchange(reachTime, now), isNew);
     const std::optional<FP> left = reach.LeftAt(place);
-    if (!left) return CallBack();                          // by speeds of its own
+    if (!left) return CallBack();                          // its reported speeds have taken it too far
     if (oldPredictionTick == 0) reach.Take(place, *left);  // nobody has said yet where it is
     if (!isThere) return;
     if (isNew) {
@@ -332,7 +332,8 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     Contained("predicted speeds", [&] { speedCalculater.DeserializeForPrediction(buffer); });
 }
 
-// It can't have got there, or not yet. An honest client hears of it as of any leap.
+// Puts the entity back, because it can't have got there, or not so soon. An honest client hears of it as of
+// any other jump.
 void BasePhysicsController::CallBack() {
     LogPlace("nobody gets there so soon", reach.From());
     RemoveAllSpeed();

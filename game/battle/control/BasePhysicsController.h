@@ -24,16 +24,16 @@ class BasePhysicsController : public GameBehaviour,
                               public IPoolObj,
                               public ILockvaneCollideProcess {
 public:
-    // In both coordinates of a direction: as before.
+    // In both coordinates of a direction: the direction stays as it was.
     static constexpr FP SameAsBefore = FP::MaxValue;
 
     SpeedCalculater speedCalculater;
-    FP moveRotationZ;        // where it last walked
-    FP direction1RotationZ;  // where it aims
+    FP moveRotationZ;        // the direction in which it last walked
+    FP direction1RotationZ;  // the direction in which it aims
     FP velocityRotationZ;
     FP lastTickSpeed;               // how fast it was; skills may raise it
     bool isLongTimeNoMove = false;  // the player has predicted the same place again and again
-    Listeners onAddOtherSpeed;      // no payload: something has knocked it
+    Listeners onAddOtherSpeed;      // raised without values when something has knocked it
 
     bool isMove() const;  // for the view
     FP speed() const;
@@ -48,14 +48,14 @@ public:
     void RemoveSpeed(int index);
     void RemoveAllSpeed();
 
-    // Takes over what the player's own client has predicted. That is void when the simulation has put the
-    // entity somewhere else since: on its way here it would take back a leap.
+    // Takes over what the player's own client has predicted. The prediction is ignored if the simulation has
+    // moved the entity since: it was made before that, and would undo the move.
     void SetPredictionPosAndVelocity(const LvVector2& predictionPos,
                                      std::span<const uint8_t> predictionVelocity, int predictionTick,
                                      uint8_t knownPuts);
-    static void PutAt(PropertyHolder& holder, const LvVector2& place);  // by the simulation itself
+    static void PutAt(PropertyHolder& holder, const LvVector2& place);  // when the simulation itself moves it
     static constexpr uint8_t AnyPuts = UINT8_MAX;                       // in a record that doesn't say
-    uint8_t puts = 0;    // how often it did so, from 0 to 254 and round again
+    uint8_t puts = 0;    // how often the simulation has moved it, from 0 to 254 and then from 0 again
     void StuckDetach();  // the player asks for a way out of a wall
 
     void SetNeedCheckPosition(bool need) { needCheckPosition = need; }
@@ -86,7 +86,7 @@ private:
 
     std::vector<Ref<LvFollowTransform2D>> rotateBySpeedFollowTraArray, rotateByDirection1,
         rotateByDirection1OnlyTwoDirection, rotateByVelocity;
-    BaseStateManager* stateManager = nullptr;  // once the entity has started
+    BaseStateManager* stateManager = nullptr;  // null until the entity has started
     LvRigidBody2D* lvBody = nullptr;
     bool _isMove = false;
     LvVector2 lastMoveDirection, lastRotateDirection1;
@@ -95,7 +95,7 @@ private:
     int noMoveTime = 0;
     LvVector2 lastPredictionPos;
     Reach reach;
-    FP reachTime;  // until when it has grown
+    FP reachTime;  // `reach` has grown until this time
 
     MapLogicPositionPower templatePositionPower{};
     LvVector2 bornPosition;
@@ -105,7 +105,7 @@ private:
     int rectifyNum = 0;
 };
 
-// On walls and other obstacles.
+// A wall or another obstacle.
 class BaseWall : public Component {
 public:
     FP reboundParam;  // how strongly it throws back

@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// The numbers stand in the texts of the commands. Those without anybody who obeys them do nothing.
+// The texts of the commands contain these numbers. Commands without a function do nothing.
 enum class CommandType {
     Weapon,
     SkillHolder,
@@ -41,9 +41,9 @@ enum class CommandType {
 
 using ConsoleCommand = Commands<CommandType>;
 
-// Commands of developers, and of the game to itself. One waits at a time and travels in the local player's
-// input until it has run: on every client, in the same tick. Those that give something away run in
-// developers' rooms alone: any player can put them into their input.
+// Commands of developers, and of the game to itself. One command waits at a time. It travels in the local
+// player's input until every client has run it, in the same tick. Commands that give something away run only
+// in developers' rooms, since any player could put them into their input.
 class GameConsole {
 public:
     static void SetCommand(CommandType type, const std::string& str);

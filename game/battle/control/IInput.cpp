@@ -36,7 +36,8 @@ void IInput::SetUISelectKey(int tick, int key) {
 
 void IInput::SetUISelectKey(int key) { SetUISelectKey(TickKey(LockvaneManager::Ticks()), key); }
 
-// Keys must rise, or the entity would take the next command for one that it has heard.
+// Each key must be greater than the last one, or the entity would take the next command for one that it has
+// already heard.
 void IInput::SetOtherMessage(const std::string& msg) {
     lastOtherMessageTick = std::max(TickKey(LockvaneManager::Ticks()), lastOtherMessageTick + 1);
     otherMessages.insert(otherMessages.end() - 1, {lastOtherMessageTick, msg});

@@ -10,9 +10,9 @@ public:
     virtual bool PickUp() { return false; }        // takes it; false when there is nothing
     virtual void OnButton() {}                     // the button is held
     virtual void OnButtonUp() {}
-    virtual void Stop() {}                // lets go of whom it is reviving
+    virtual void Stop() {}                // stops reviving somebody
     virtual void TriggerChangeScene() {}  // goes through the gate that is in reach, if there is one
-    bool isPickUpTrigger = false;         // a boss or NPC that sets off triggers
+    bool isPickUpTrigger = false;         // a boss or a person of the level that sets off triggers
     bool isWeaponClick = false;           // nothing was taken: the button is for the weapons
 };
 

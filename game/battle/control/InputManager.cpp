@@ -20,7 +20,7 @@ void InputManager::Send(const std::string& command) { Instance()->SetOtherMessag
 
 bool InputManager::IsSending() { return !Instance()->OtherMessage().empty(); }
 
-// Text commands: the code, and its data after a "_".
+// A text command is its code, then "_" and its data.
 
 std::string InputManager::GetOtherMessage(OtherMessageKeyValue code, const std::string& data) {
     const int number = static_cast<int>(code);

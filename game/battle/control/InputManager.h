@@ -15,7 +15,7 @@ public:
     static IInput* Instance();  // never none
     static void SetInstance(std::unique_ptr<IInput> input);
 
-    // What the local player has said in a panel: it goes along with the next inputs.
+    // Sends what the local player has decided in a panel, with the next inputs.
     static void Send(const std::string& command);
     static void Send(OtherMessageKeyValue code, const std::string& data = {}) {
         Send(GetOtherMessage(code, data));

@@ -8,9 +8,9 @@ namespace vobrk {
 class Body;
 class PropertyHolder;
 
-// On the local player's entity: walks ahead of it with a body of its own, and puts into the input where that
-// is, how fast, and at whom it aims. On every client the entity then goes there. How it is shown in between
-// is the view's.
+// On the local player's entity. It walks ahead of the entity with a body of its own. It puts into the input
+// where that body is, how fast it moves, and at whom it aims. On every client the entity then goes there. The
+// view decides how to show the time in between.
 class LocalPredictionComponent : public Component, public IPredictionComponent {
 public:
     static constexpr FP SearchDeltaTime = FP::EN1;  // between two looks for a target
@@ -26,7 +26,7 @@ public:
     LvVector2 position() const;
     LvVector2 velocity() const;
 
-    // What else moves the entity, as its physics controller tells it.
+    // Other speeds that move the entity; its physics controller reports them.
     void AddSpeed(const LvVector2& speed, int index, FP decayTime) {
         speedCalculater.AddSpeed(speed, index, decayTime);
     }
@@ -44,7 +44,7 @@ private:
 
     PropertyHolder* propertyHolder = nullptr;
     Body* body = nullptr;
-    LvVector2 bodyCenter;  // as seen from the entity
+    LvVector2 bodyCenter;  // relative to the entity
     RendererSpeedCalculater speedCalculater;
     bool isStanding = false;  // the entity stays where it is
     LvVector2 lastVelocity;

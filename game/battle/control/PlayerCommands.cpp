@@ -19,7 +19,7 @@ namespace vobrk {
 
 namespace {
 
-// The panel opens in the middle of a talk.
+// This panel opens during a talk, which waits for the answer.
 void ClearCardSelect(PropertyHolder& holder, const std::string& data) {
     if (holder.talkController && holder.talkController->isEnterTalk())
         holder.talkController->SetOtherMessage(data);
@@ -35,7 +35,7 @@ void Revive(PropertyHolder& holder, const std::string&) {
     holder.Reborn(true, true);
 }
 
-// For nothing.
+// Revives for free.
 void CommandRevive(PropertyHolder& holder, const std::string&) {
     if (!battleState->isGameOver && RoomCustomDataManager::Instance()->IsDeveloperRoom()) {
         holder.Reborn(true, true);
@@ -48,7 +48,7 @@ void ThrowCard(PropertyHolder& holder, const std::string& data) {
     }
 }
 
-// One player decides for all that somebody who is away stays away.
+// One player decides for all that an absent player can't come back.
 void KickOutPlayer(PropertyHolder& holder, const std::string& data) {
     if (holder.owner->id != LockvaneManager::smallestAndActiveId()) return;
     const PropertyHolder* away = PropertyManager::Instance()->GetHolder(BaseTypeTranslate::ToInt(data));

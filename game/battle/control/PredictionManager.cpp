@@ -80,7 +80,7 @@ PredictionManager::Copy& PredictionManager::CopyOf(const Body& simulated) {
     return copy;
 }
 
-// Only what differs is set: a body that was changed is looked at for new contacts.
+// Sets only what differs, since each change to a body makes the physics look for new contacts.
 void PredictionManager::FollowSimulation() {
     const Physics2DWorldManager* simulation = Physics2DWorldManager::instance();
     if (!simulation) return;

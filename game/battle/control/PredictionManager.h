@@ -21,24 +21,25 @@ public:
 
     PredictionManager();
     ~PredictionManager();
-    static PredictionManager* Instance();  // of this scene; the lockstep runs it from its first use on
+    static PredictionManager* Instance();  // of this scene; the lockstep runs it once it has been used
 
     void Update(int32_t targetTick) override;
     void ForceSetTick(int32_t tick) override;
 
     void AddComponent(IPredictionComponent* component) { predictionList.emplace_back(component); }
-    // A body that goes its own way from now on, in place of the simulation's. It ends with that one.
+    // Returns a body that moves on its own from now on, instead of following the simulated one. It ends
+    // together with that one.
     Body& Predict(const Body& simulated);
     const PhysicsWorld& GetWorld() const { return world; }
 
-    int logicTick = 0;  // steps without those of pauses
+    int logicTick = 0;  // steps, not counting pauses
     FP time;            // the same in seconds
 
 private:
     struct Copy {
         Body* body = nullptr;
         bool isPredicted = false;
-        bool isPresent = false;  // in the simulation, when it was last looked at
+        bool isPresent = false;  // whether the simulation still has the body
     };
 
     static int StepOf(int32_t tick);
@@ -46,7 +47,7 @@ private:
     Copy& CopyOf(const Body& simulated);
     void FollowSimulation();
 
-    int runTick = 0;    // steps with those of pauses
+    int runTick = 0;    // steps, counting pauses
     int inputTick = 0;  // steps that have their input
     std::vector<Ref<IPredictionComponent>> predictionList;
     std::deque<LvVector2> inputQueue;

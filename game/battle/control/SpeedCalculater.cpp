@@ -92,7 +92,7 @@ void SpeedCalculater::Serialize(StreamBuffer& buffer) const {
 
 void SpeedCalculater::Deserialize(StreamBuffer& buffer) {
     constexpr int SizeOfEntry = 36;
-    constexpr FP Fastest = 10'000;  // whose square is still a number
+    constexpr FP Fastest = 10'000;  // its square is still a valid number
     auto readFP = [&] { return FP::FromRaw(Protocol16::DeserializeLong(buffer)); };
 
     const int count = Protocol16::DeserializeInteger(buffer);

@@ -11,8 +11,9 @@ class StreamBuffer;
 // together they are the entity's velocity.
 class SpeedCalculater {
 public:
-    // Indexes up to this one are set again and again and stay: 0 for walking, those of the action states for
-    // what these do to the entity. Knock-backs and the like get numbers above it and go when they have faded.
+    // Indexes up to this one are set again and again and stay: 0 for walking, the others for what the action
+    // states do to the entity. Knock-backs and the like get greater numbers, and are removed when they have
+    // faded.
     static constexpr int reserveIndex = 5;
 
     virtual ~SpeedCalculater() = default;
@@ -24,11 +25,12 @@ public:
     void ClearAllSpeed();
 
     LvVector2 Update();     // the velocity now
-    bool HasFaded() const;  // and will stay so without another speed
+    bool HasFaded() const;  // and stays so unless another speed is added
 
     void Serialize(StreamBuffer& buffer) const;
     void Deserialize(StreamBuffer& buffer);
-    // With the time, so that the reader's clock may be another. Bytes that are cut throw and change nothing.
+    // Writes the time as well, since the reader's clock may show another one. Reading incomplete data throws
+    // and changes nothing.
     void SerializeForPrediction(StreamBuffer& buffer) const;
     void DeserializeForPrediction(StreamBuffer& buffer);
     void SetValueBy(const SpeedCalculater& other);

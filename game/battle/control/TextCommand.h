@@ -7,7 +7,8 @@ namespace vobrk {
 
 class PropertyHolder;
 
-// What panels let the player's entity do: a text in the input record, the code and after a "_" its data.
+// What panels can ask the player's entity to do. The input record has it as a text: the code, then "_" and
+// its data.
 enum class OtherMessageKeyValue {
     ClearCardSelect,
     BigMapMove,

@@ -217,7 +217,8 @@ void CharacterHealth::AddHP(int type, int v) {
     };
     const int healed = healing(maxHP);
     SetCurHP(std::min(curHP() + healed, maxHP));
-    if (HasLentHP() && OwnHP() > 0) {  // another shape ends in a moment, and what healed it with it
+    // The healed points would be lost when the other shape ends, so the entity's own health is healed, too.
+    if (HasLentHP() && OwnHP() > 0) {
         const int ownMost = MaxHpFrom(ownBaseMaxHp);
         SetOwnHP(std::min(OwnHP() + healing(ownMost), ownMost));
     }

@@ -29,14 +29,14 @@ namespace {
 
 using Utils::ToMilliFP;
 
-// A state and its time; without them it is the first one, for no time.
+// Reads a state and its time. An empty list means the first state, for no time.
 template <class State>
 void ReadState(const std::vector<int>& values, State& state, FP& time) {
     state = values.empty() ? State() : static_cast<State>(values[0]);
     time = values.empty() ? FP() : ToMilliFP(values.at(1));
 }
 
-// A list may be missing, not cut short.
+// A list may be missing, but it must not be too short.
 const std::vector<int>& Whole(const std::vector<int>& list, size_t size, std::string_view column) {
     if (!list.empty() && list.size() < size) {
         throw std::runtime_error(Text("{0} has {1} numbers, not {2}", column, list.size(), size));
@@ -44,7 +44,7 @@ const std::vector<int>& Whole(const std::vector<int>& list, size_t size, std::st
     return list;
 }
 
-// Found out now and not at each hit.
+// Finds wrong names now, and not at the first hit.
 void CheckBuffs(const std::vector<std::string>& buffs) {
     for (const std::string& buff : buffs) {
         if (BuffSkillConfig::Instance) BuffSkillConfig::Instance->Get(buff);
@@ -113,7 +113,7 @@ void ReadRow(BaseDamage& damage, const auto& row) {
     if (!row.AddBlood.empty()) damage.addBloodParam = ReadAddBlood(row);
 }
 
-// Those of the buffs that are drawn; without chances all are.
+// Adds the buffs that are drawn; without probabilities all of them.
 void AddBuffSkills(PropertyHolder& holder, const std::vector<std::string>& buffs,
                    const std::vector<int>& probabilities, int adder) {
     BaseSkillController* controller = holder.skillController;
@@ -191,7 +191,7 @@ void BaseDamage::InitConfigByHitSelfBuffSkill(const BuffSkillConfigRow& row, int
     damageParam.shakeCamera = row.ShakeCamera;
     damageParam.holderIndex = addHolderIndex;
 
-    // Some types of damage count as the adder's own hits.
+    // For some types of damage, the hit counts as made by the entity that added the buff.
     damageParam.causeDamageType = CauseDamageType::HitSelfBuffSkill;
     const auto* setting = BaseSettingConfig::Instance->TryGet("HitSelfDamageType");
     if (!setting) return;

@@ -9,7 +9,7 @@ namespace {
 using Round = FastPhysicsCastItemParamData1;
 using Box = FastPhysicsCastItemParamData2;
 
-// From the middle of its back edge to its centre.
+// The given centre is the middle of the back edge. Returns the box with its real centre.
 Box Centered(const Box& box) {
     Box centered = box;
     centered.center += LvVector2::RotateByOrigin({box.size.x * FP::Half, 0}, box.angle);

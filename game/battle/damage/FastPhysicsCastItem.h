@@ -14,7 +14,7 @@ class FastPhysicsItem;
 struct FastPhysicsCastItemParamData1 {
     LvVector2 center;
     FP radius;
-    FP startAngle, endAngle;  // degrees; equal ones: all of it
+    FP startAngle, endAngle;  // degrees; equal ones: the whole circle
     int layerMask = 0;
 };
 
@@ -28,8 +28,8 @@ struct FastPhysicsCastItemParamData2 {
 
 using ParamData = std::variant<FastPhysicsCastItemParamData1, FastPhysicsCastItemParamData2>;
 
-// Which items lie in a shape? The answers come after the tick, in the order of asking, and throw for the
-// other kind of record.
+// Finds the items in a shape. The answers come after the tick, in the order of asking. Each subclass takes
+// one kind of record, and throws for the other.
 class BaseFastPhysicsCastItem {
 public:
     using OneCallBack = std::function<void(FastPhysicsItem*)>;                      // none: null
@@ -39,7 +39,7 @@ public:
     virtual void Cast(const ParamData& paramData, OneCallBack callBack) const = 0;
     virtual void CastAll(const ParamData& paramData, AllCallBack callBack) const = 0;
 
-    // For developers: sees every shape that is asked about, rectangles by their centres.
+    // For developers: is called with every shape that is asked about, rectangles with their centres.
     static inline Kept<std::function<void(const ParamData&)>> debugDraw{Lifetime::Process};
 };
 
@@ -55,14 +55,14 @@ public:
     void CastAll(const ParamData& paramData, AllCallBack callBack) const override;
 };
 
-// About its centre.
+// A rectangle around its centre.
 class RectCenterFastPhysicsCastItem : public BaseFastPhysicsCastItem {
 public:
     void Cast(const ParamData& paramData, OneCallBack callBack) const override;
     void CastAll(const ParamData& paramData, AllCallBack callBack) const override;
 };
 
-// From `center` forwards.
+// A rectangle from `center` forwards.
 class RectFastPhysicsCastItem : public BaseFastPhysicsCastItem {
 public:
     void Cast(const ParamData& paramData, OneCallBack callBack) const override;

@@ -17,7 +17,7 @@ constexpr uint32_t OfEachCell = UINT32_MAX;
 
 Kept<BoxesOfTick> UsedAABBList{Lifetime::Scene};
 
-// The cells around a spot, ring by ring, each row by row from below.
+// The cells around a spot, one ring after the other. Each ring is listed row by row, from below.
 const std::vector<LvVector2>& CellsAround() {
     static const std::vector<LvVector2> all = [] {
         std::vector<LvVector2> cells;
@@ -37,12 +37,13 @@ struct Placing {
     LvVector2 spot;
     int itemNum;
     FP distance;              // between two cells
-    std::vector<AABB>* used;  // none: only what stands there is in the way
+    std::vector<AABB>* used;  // boxes already given away; null: only obstacles count
     std::vector<LvVector2> places;
 
     bool IsDone() const { return places.size() >= size_t(itemNum); }
 
-    // Takes the first `count` cells around the spot; nothing at all when too few are free, unless forced.
+    // Draws places from the free ones of the first `count` cells. If there are too few, it takes none, unless
+    // `forceAdd` is set: then the rest lies on the spot itself.
     void Pass(LvVector2 boxCenter, LvVector2 boxSize, int count, bool forceAdd, uint32_t area) {
         const GridNodeStruct* node = AstarFindNode::GetNode(spot);
         if (!node || node->Area == 0) return places.assign(itemNum, spot);

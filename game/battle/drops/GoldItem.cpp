@@ -61,7 +61,7 @@ void GoldItem::PickUp(PropertyHolder& holder) {
     pickUpTick = LockvaneManager::Ticks();
     pickUpHolderList.push_back(&holder);
     if (pickUpHolderList.size() > 1) return;
-    // Later in this tick, when all have asked.
+    // Draws later in this tick, when everybody has asked.
     LockvaneManager::Timer().SetTimer(
         [self = LifeRef(this)](int32_t) {
             if (!self) return;

@@ -6,12 +6,12 @@ namespace vobrk {
 class PropertyHolder;
 class SceneObject;
 
-// Something on the ground that is kept for one entity at first.
+// Something on the ground that only one entity may take at first.
 class IShoppingProtect {
 public:
     virtual ~IShoppingProtect() = default;
     int protectHolderIndex = 0;  // 0: for nobody
-    FP shoppingProtectTime;      // until then
+    FP shoppingProtectTime;      // until this time
 };
 
 // Something on the ground that only one player may see and take.
@@ -25,7 +25,7 @@ class ShoppingProtectUtil {
 public:
     static bool CanPick(const PropertyHolder& holder, const IShoppingProtect& item);
     static void Protect(IShoppingProtect& item, int holderIndex);
-    static void Protect(SceneObject& object, int holderIndex);  // does nothing where none can be
+    static void Protect(SceneObject& object, int holderIndex);  // if it can be protected
 };
 
 class ThrowForSinglePlayerUtils {

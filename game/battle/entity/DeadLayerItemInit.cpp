@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// On the marker of a dead player, so that others find and revive the player there.
+// On the marker of a dead player. Through it the other players find and revive the dead one.
 class DeadLayerItemInit : public Component, public ICloneObj, public IPoolObj {
 public:
     void Init(const BaseCloneData& data) override {

@@ -8,7 +8,7 @@ namespace vobrk {
 
 enum class ArmourType { Armour, Mecha };
 
-// On an armour or mecha, which is an entity that another one wears: ties the two together.
+// Connects an armour or mecha with its wearer. Both are entities; this component is on the armour.
 class FollowPlayerHolder : public LockvaneBehaviour, public ICloneObj, public IPoolObj, public IGoesAlone {
 public:
     Ref<PropertyHolder> followHolder;  // who wears it

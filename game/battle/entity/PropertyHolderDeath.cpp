@@ -39,8 +39,8 @@ namespace {
 
 using Event = EventName::GameEvent;
 
-constexpr int ShortSlot = 1;   // a shape that ends with its bearer's death
-constexpr int SecondSlot = 2;  // a shape that dies for good
+constexpr int ShortSlot = 1;   // this kind of shape ends when its bearer dies
+constexpr int SecondSlot = 2;  // this kind of shape dies for good
 
 }  // namespace
 
@@ -219,7 +219,7 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
         }
     }
     _isDead = false;
-    BeginLiveTime();  // or one that is called would stay for good
+    BeginLiveTime();  // otherwise a summoned entity would stay for good
     if (fastPhysicsItem) fastPhysicsItem->SetIsCorpse(false);
     for (IPropertyHolderProcess* process : std::vector(processList)) process->OnCharacterReborn();
     if (isRevive && health) {
@@ -268,7 +268,7 @@ void PropertyHolder::Teleport(const LvVector2& position, bool includeBelong, boo
 
 void PropertyHolder::OnPositionRectify(const LvVector2& lastPosition) {
     if (isDead()) return;
-    StopDoingThings();  // a skill that moves it gives this power back
+    StopDoingThings();  // also gives back the power over the entity, if a skill is moving it
     LvTransform2D& place = *lvTransform2D();
     const MapLogicPositionPower power =
         std::exchange(place.mapLogicPositionPower, MapLogicPositionPower::None);

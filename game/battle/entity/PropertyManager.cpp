@@ -45,7 +45,7 @@ void PropertyManager::AddHolder(int index, PropertyHolder* holder) {
 void PropertyManager::RemoveHolder(int index, PropertyHolder* holder) {
     if (GetHolder(index) != holder) return;
     propertyDic.erase(index);
-    // Its row and its master may have changed since.
+    // Searches all lists, since the entity's row and master may have changed.
     for (auto& [row, indexes] : propertyRowHolderDic) std::erase(indexes, index);
     for (auto& [master, indexes] : belongHolderDic) std::erase(indexes, index);
 }

@@ -41,7 +41,7 @@ const std::vector<ITransform*>& Shapes::transformComponentArray() {
         if (part->isArmourHolder) continue;
         for (ITransform* component : part->Owner()->GetComponents<ITransform>())
             transformComponents.push_back(component);
-        // A shape's skin is put on when the looks before it are saved.
+        // Comes last: the other components must save the old looks before it puts on the new shape's skin.
         transformComponents.push_back(part->shapes.get());
     }
     return transformComponents;
@@ -94,7 +94,7 @@ void Shapes::Transform(const TransformRowData& data, bool isShouldSave) {
     if (holder.isPlayer()) Raise(Event::OnPlayerTransform, &holder, &data, isShouldSave);
 }
 
-// What a player wears once it has left this shape.
+// What a player wears after leaving this shape.
 const SkinConfigRow* Shapes::SkinWithout(int type) const {
     for (int slot = type - 1; slot >= 0; slot--) {
         const auto& shape = transformRowDataArray[slot];
@@ -108,7 +108,7 @@ const SkinConfigRow* Shapes::SkinWithout(int type) const {
 void Shapes::TransformReset(int type) {
     if (holder.isPlayer()) holder.RefreshPlayerSkin(SkinWithout(type));
     holder.CalculateProperty(propertyRowCacheArray.at(type));
-    int shapes = 0;  // the one that ends still counts
+    int shapes = 0;  // including the one that ends now
     for (auto& shape : transformRowDataArray) shapes += shape != nullptr;
     holder.SetPickUpLayers(shapes >= 2);
     if (holder.renderController) holder.renderController->SetIsDisableAllSpriteRenderer(true);

@@ -11,7 +11,7 @@ struct PropertyConfigRow;
 struct SkinConfigRow;
 struct TransformRowData;
 
-// The components of an entity that take another shape with it. There are three slots for shapes.
+// A component that changes together with the shape of its entity. There are three slots for shapes.
 class ITransform {
 public:
     virtual ~ITransform() = default;
@@ -20,7 +20,7 @@ public:
     virtual void TransformData(int fromType, int toType) = 0;  // what was saved moves to another slot
 };
 
-// The shapes that an entity has taken. The highest slot that is filled is the one in force.
+// The shapes that an entity has taken. The highest filled slot is the shape that one sees.
 class Shapes : public ITransform {
 public:
     static constexpr int Slots = 3;
@@ -34,12 +34,12 @@ public:
     int curTransformIndex() const;  // -1: its own shape
     bool isNeedSerializeTransform() const;
     const std::vector<ITransform*>& transformComponentArray();
-    void TakeShape(std::unique_ptr<TransformRowData> shape);  // into its slot; those above end
+    void TakeShape(std::unique_ptr<TransformRowData> shape);  // into its slot; ends those in higher slots
     void ResetTransform(int transformIndex);
     void RefreshTransformState(const ITransformBuffSkill* except);
     void Clear();  // the entity's life is over
 
-    // The entity's own part.
+    // What changes in the entity itself.
     void Transform(const TransformRowData& data, bool isShouldSave) override;
     void TransformReset(int type) override;
     void TransformData(int fromType, int toType) override;

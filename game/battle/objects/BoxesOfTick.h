@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Boxes that were given away in this tick, so that what is asked for later in it keeps clear of them.
+// Boxes that were given away in this tick. Later searches in the same tick avoid them.
 class BoxesOfTick {
 public:
     std::vector<AABB>& Boxes() {

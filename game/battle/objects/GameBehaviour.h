@@ -9,7 +9,7 @@ class PropertyHolder;
 class GameBehaviour : public LockvaneBehaviour {
 public:
     PropertyHolder* propertyHolder = nullptr;  // the entity, on the same object; there may be none
-    void ReSetHolder();                        // after it was replaced
+    void ReSetHolder();                        // after the entity was replaced
 
 protected:
     void Awake() override { ReSetHolder(); }

@@ -20,11 +20,11 @@ namespace {
 // An object that was made here, in use or in its pool.
 struct PoolObjData {
     Ref<SceneObject> object;
-    std::vector<ObjectId>* pool = nullptr;  // of those with the same template
-    std::string name;                       // what it was asked for as
+    std::vector<ObjectId>* pool = nullptr;  // the pool for its template
+    std::string name;                       // the name that it was made by
     PrefabInit* prefabInit = nullptr;
     std::vector<IPoolObj*> poolObjArray;
-    std::shared_ptr<int> limitNum;  // of the limit that it counts in
+    std::shared_ptr<int> limitNum;  // the count that it belongs to
     bool isPooled = false;
 
     void LeaveLimit() {
@@ -39,7 +39,7 @@ struct Pools {
         poolObjDic;                                  // by address; the last is taken first
     std::vector<LifeRef<SceneObject>> reuseObjList;  // those taken from a pool in this tick
 
-    // None for what was not made here, or is destroyed.
+    // Null if the object was not made here, or is destroyed.
     PoolObjData* Find(ObjectId id) {
         PoolObjData* data = id.slot < poolObjInfoDic.size() ? poolObjInfoDic[id.slot].get() : nullptr;
         return data && data->object && data->object->Id() == id ? data : nullptr;
@@ -68,7 +68,7 @@ std::string_view AddressOf(std::string_view name) {
     return IsAddress(name) ? name : PrefabInitConfig::Instance->Get(name)->BasePrefabName;
 }
 
-// The last one that was given back, or none.
+// Returns the object that was given back last, or null.
 PoolObjData* TakeFromPool(std::string_view address) {
     auto pool = pools->poolObjDic.find(address);
     while (pool != pools->poolObjDic.end() && !pool->second.empty()) {

@@ -17,10 +17,10 @@ class Template;
 class GameResourceManager {
 public:
     static std::shared_ptr<const Template> LoadSync(std::string_view name);
-    static void AddObjPool(std::string_view name);  // loads what the name will need
+    static void AddObjPool(std::string_view name);  // loads what an object of this name will need
 
-    // None when the limit refuses. One that comes from the pool keeps its first owner; it joins the
-    // simulation at the end of the tick, a new one at once.
+    // Null if the limit is reached. An object from the pool keeps its first owner, and joins the simulation
+    // at the end of the tick. A new one joins at once.
     static SceneObject* LoadSyncAndSyncInstantiate(std::string_view name, const LvVector2& position,
                                                    FP rotation, CheckNumLimitHelper* limit = nullptr,
                                                    std::shared_ptr<LvPlayerInfo> owner = nullptr);
@@ -29,9 +29,9 @@ public:
                                                    FP rotation, FP delay,
                                                    CheckNumLimitHelper* limit = nullptr);
 
-    static std::string NameOf(const SceneObject& object);  // by which it was made; empty: not made here
+    static std::string NameOf(const SceneObject& object);  // that it was made by; empty: not made here
 
-    // Whatever was not made here is destroyed. Does nothing for what is back already.
+    // An object that was not made here is destroyed. Does nothing if it was already given back.
     static void SyncReturn(SceneObject* object);
     static void SyncDestroy(SceneObject* object);
 };

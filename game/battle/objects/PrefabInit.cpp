@@ -36,7 +36,7 @@ const Kinds<Component>::Of<CharacterPrefabInit> character;
 const Kinds<Component>::Of<NPCBornHousePrefabInit> npcBornHouse;
 const Kinds<Component>::Of<NPCCharacterPrefabInit> npcCharacter;
 
-// The size that begins at this place of Value10.
+// Reads the size that begins at index `i` of Value10.
 LvVector2 SizeAt(const PrefabInitConfigRow& row, size_t i) {
     return {Utils::ToMilliFP(row.Value10.at(i)), Utils::ToMilliFP(row.Value10.at(i + 1))};
 }

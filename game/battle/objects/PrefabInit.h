@@ -11,12 +11,13 @@ class PropertyHolder;
 class SerializeData;
 struct PrefabInitConfigRow;
 
-// On a template that many kinds of objects share: makes an instance what a row of PrefabInitConfig says. That
-// happens each time a pool hands it out, so every kind of it sets all that another one may have changed.
+// On a template that many kinds of objects share. It turns an object into what a row of PrefabInitConfig
+// says. That happens each time a pool hands the object out, so every kind must set everything that another
+// kind may have changed.
 class PrefabInit : public Component {
 public:
     void Init(const std::string& id);
-    bool hasOwnCamp = false;  // its row says so: whoever makes it doesn't take it into theirs
+    bool hasOwnCamp = false;  // its row gives it a camp, so it doesn't join its maker's
 
 protected:
     void Awake() override;

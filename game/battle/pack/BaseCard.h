@@ -8,11 +8,11 @@ class PropertyHolder;
 struct CardComboConfigRow;
 struct CardConfigRow;
 
-// A card that somebody holds or has dropped: it takes off exactly the buffs that it put on.
+// A card that somebody holds or has dropped. It ends exactly those buffs that it has added.
 class BaseCard {
 public:
     void Init(const CardConfigRow* row);
-    bool PickUpCard(PropertyHolder& holder);  // false: this holder had it before
+    bool PickUpCard(PropertyHolder& holder);  // false: this holder already had it once
     void ThrowCard(PropertyHolder& holder);
 
     const CardConfigRow* row = nullptr;
@@ -22,7 +22,7 @@ public:
     std::string ToString() const;
 };
 
-// What several cards give together.
+// What several cards give if somebody has all of them.
 class BaseCardCombo {
 public:
     void Init(const CardComboConfigRow* row) { this->row = row; }

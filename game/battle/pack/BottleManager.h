@@ -19,10 +19,10 @@ public:
     void OnDestroy();
 
     void UseBottle(const std::string& bottleName, int useNum, bool dispatcherEvent);
-    void UseForgingBottle(const std::string& bottleName);  // once
-    void UseInNextLevel(const std::string& bottleName);    // where this one is over: begins to count there
+    void UseForgingBottle(const std::string& bottleName);  // used once
+    void UseInNextLevel(const std::string& bottleName);    // this level is over: counts from the next one on
     void AutoUseBottle();                                  // at the start of a level
-    void RemoveBottle(const std::string& bottleName, int num);  // the oldest; -1: all
+    void RemoveBottle(const std::string& bottleName, int num);  // ends the oldest ones first; -1: all
 
     // How many there are, and for how many levels the newest and the oldest of them last.
     int BottleCount(const std::string& bottleName) const;
@@ -40,15 +40,15 @@ public:
     void DeSerialize(std::string_view strData);
 
 private:
-    // Used together. In the text of an entity the three are joined by "|".
+    // Potions that were used together. In the entity's saved text the three numbers are joined by "|".
     struct BottleData {
         int levelLeft;  // below 0: for the whole run
         int num;
-        int sort;  // they act again in this order
+        int sort;  // the order in which they act again
     };
 
     void UseBottleInternal(const BottleConfigRow& row, int useNum);
-    int MostOf(const BottleConfigRow& row) const;  // that can still be used
+    int MostOf(const BottleConfigRow& row) const;  // how many can still be used
     void AddBottleNum(const BottleConfigRow& row, int levelLeft, int num);
 
     PropertyHolder* holder = nullptr;

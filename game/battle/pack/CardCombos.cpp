@@ -22,7 +22,8 @@ namespace vobrk {
 
 namespace {
 
-// How many of the cards that a combo needs are there, as far as they count.
+// How many of the cards that a combo needs the entity has. Each card counts only as often as the combo needs
+// it.
 int SuitNum(const CardComboConfigRow& combo, const IEquipmentManager& equipmentManager,
             const CardConfigRow* addCardRow) {
     int sum = 0;
@@ -34,7 +35,7 @@ int SuitNum(const CardComboConfigRow& combo, const IEquipmentManager& equipmentM
     return std::min(sum, combo.NeedNum);
 }
 
-// Where the card is, each at most once; -1: it isn't there.
+// The place of the card; -1: it isn't there. Each place is used at most once.
 int TakePlace(std::vector<std::string>& backpack, const std::string& card) {
     auto place = std::ranges::find(backpack, card);
     if (place == backpack.end()) return -1;
@@ -169,7 +170,8 @@ std::string EquipmentManager::GetCardID(const ReplacerRewardConfigRow& row) {
     return made == "EMPTY" ? "" : made;
 }
 
-// `places` are those of the cards that go, -1 for what isn't there. None when it fails: then nothing goes.
+// `places` says where the cards are that disappear; -1: not among them. Returns null if the merge fails: then
+// no card disappears.
 const CardConfigRow* EquipmentManager::Merge(const ReplacerRewardConfigRow& row, std::vector<int> places) {
     std::string made = GetCardID(row);
     if (made.empty()) {

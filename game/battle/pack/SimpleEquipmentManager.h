@@ -16,8 +16,8 @@ public:
     void AddCardNumDic(const CardConfigRow* row);
     int GetCardNum(const CardConfigRow* cardRow) const override;
 
-    std::vector<const CardComboConfigRow*> cardComboList;  // after RefreshComboList: those that hold
-    EquipmentManager::ComboSet RefreshComboList();         // answers all that one of the cards is part of
+    std::vector<const CardComboConfigRow*> cardComboList;  // after RefreshComboList: what they give
+    EquipmentManager::ComboSet RefreshComboList();         // returns all combos that need one of the cards
     bool HaveCardCombo(const CardComboConfigRow* cardComboRow) const override;
 
 private:

@@ -35,7 +35,7 @@ std::vector<int> CardPositions(std::span<const std::string_view> names) {
     return positions;
 }
 
-// An option of a developers' room; none: it is as usual.
+// A setting of a developers' room; null: nothing is set.
 const RoomState::Bytes* Option(EditorCustomSetting name) {
     auto value = Run().editorCustomSettingDic.find(name);
     return value == Run().editorCustomSettingDic.end() ? nullptr : &value->second;
@@ -83,7 +83,7 @@ const PropertyConfigRow* CustomLockvaneManager::GetTalent(const PropertyConfigRo
                                                           Additions& additions) {
     additions.clear();
     auto role = RoomState::Of(Run().playerRoleDataDic, ownerId);
-    // The entity may be another character than the player's own.
+    // The entity may be another character than the one that the player brought.
     if (role && role->role == TalentUtil::NormalizePropertyConfig(row->ID)) {
         role->GetStrengthenAdditionList(additions);
         TalentUtil::RoleTalentAdditionRow(*role, additions);
@@ -99,7 +99,7 @@ const PropertyConfigRow* CustomLockvaneManager::GetPet(const PropertyConfigRow* 
     if (!pet) return row;
     Additions ofPet;
     row = Keep(PetUtil::GetPropertyRow(*row, isPet, *pet, ofPet));
-    additions.insert(additions.end(), ofPet.begin(), ofPet.end());  // the talents stay
+    additions.insert(additions.end(), ofPet.begin(), ofPet.end());  // adds to those of the talents
     return row;
 }
 

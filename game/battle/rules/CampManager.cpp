@@ -19,7 +19,7 @@ using enum CampName;
 
 const Camps AllCamp{Camp_1, Camp_2, Camp_3, Camp_4, Camp_5, Camp_6, Camp_7, Camp_8};
 
-// In the order of AllCamp.
+// One entry for each camp, in the order of AllCamp.
 struct Tables {
     std::vector<Camps> aimCamp{
         {Camp_2, Camp_4, Camp_6, Camp_7},

@@ -22,7 +22,7 @@ namespace {
 
 using Cards = std::vector<std::string>;
 
-// Numbers, each with its chance in thousandths.
+// Numbers to draw from, each with its chance in thousandths.
 struct Draw {
     std::vector<int> nums, probabilities;
 
@@ -67,7 +67,7 @@ Cards DrawCards(int surelyNum, const std::vector<int>& probability, const Cards&
 
 void Append(Cards& cards, const Cards& more) { cards.insert(cards.end(), more.begin(), more.end()); }
 
-// LevelConfig and TimeLevelConfig have the same columns: a number or a set of them for each count of players.
+// LevelConfig and TimeLevelConfig have the same columns, with values for each number of players.
 template <class Row>
 void Apply(const Row& row) {
     const size_t n = std::clamp(PlayerNum(), 1, 4) - 1;
@@ -89,7 +89,7 @@ void Apply(const Row& row) {
     state->aiBornAddRoundNum = Draw(*bornMore[n]);
 }
 
-// The period's cards of a mode with floors.
+// Adds the cards that the current period has in a mode with floors.
 template <class Row>
 void ApplyMode(const Row* row) {
     if (!row) return;
@@ -135,7 +135,7 @@ void CalculateRatio() {
     if (echoLevel) ApplyEchoDream(*node, *echoLevel);
 }
 
-// A scene names its rows by a part of their keys.
+// The scene's data contains a part of the keys of its rows.
 void InitTimeLevel() {
     state->TimeLevelRows.clear();
     state->Index = 0;

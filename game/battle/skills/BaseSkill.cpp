@@ -140,7 +140,7 @@ void BaseSkill::Stop(int holderIndex) {
 }
 
 void BaseSkill::RemoveTimers(std::vector<int32_t>& timers) {
-    // A scene that ends takes its timers along.
+    // When a scene ends, its timers are already gone.
     if (!timers.empty() && LockvaneManager::instance()) {
         for (int32_t index : timers) LockvaneManager::Timer().RemoveTimer(index);
     }

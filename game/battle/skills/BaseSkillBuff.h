@@ -4,8 +4,8 @@ namespace vobrk {
 
 class SkillContainer;
 
-// Changes how a skill container works: its interval, its magazine, its charge. Made by a buff; the containers
-// of whoever bears that have it too.
+// Changes how a skill container works: its interval, its magazine, its charging. A buff makes it, and gives
+// it to the skill containers of its bearer.
 class BaseSkillBuff {
 public:
     virtual ~BaseSkillBuff() = default;

@@ -91,7 +91,7 @@ bool SkillHolder::HasSkillContainer(int index) const {
     return index >= 0 && index < static_cast<int>(skillContainerArray.size());
 }
 
-// A use may put a combo in a container's place. The holder keeps both, and the list is walked by index.
+// A use may put a combo in the place of a container. The holder keeps both, and the loops go by index.
 
 void SkillHolder::Use(int holderIndex, int index) {
     if (HasSkillContainer(index)) Container(index)->Use(holderIndex);
@@ -139,7 +139,7 @@ FP SkillHolder::GetSkillLastTime() const {
     return lastTime;
 }
 
-// Also for those whose place a combo has taken: they come back, maybe to another bearer.
+// Includes containers that a combo has replaced: they come back, maybe to another bearer.
 void SkillHolder::ForAll(const std::function<void(SkillContainer&)>& action) {
     for (int i = 0; HasSkillContainer(i); i++) action(*Container(i));
     for (Button& button : buttons) {
@@ -162,7 +162,7 @@ void SkillHolder::RecordUseSkillID(const std::string& skillID) {
     }
 }
 
-// Combos may replace a button's container or join it; here is which button each type is about.
+// The button whose container this combo replaces, and below the one that it joins; -1: none.
 int SkillHolder::ReplacedButton(const SkillComboConfigRow& combo) {
     return combo.ComboType == 1 ? 1 : combo.ComboType == 2 ? 0 : -1;
 }

@@ -13,13 +13,13 @@ namespace vobrk {
 class BaseWeapon;
 struct PropertyAdditionConfigRow;
 
-// The last skills that were used, for combos.
+// The skills that were used last. Combos depend on them.
 class SkillComboCircularStack {
 public:
     void Push(const std::string& id);
-    const std::string& Peek(int i);  // 0 is the newest; empty where there is none
-    // All of these are among them. `needInSequence`: they are the newest, oldest first. `eraseRecord`: those
-    // count no more.
+    const std::string& Peek(int i);  // 0 is the newest; empty if there are fewer
+    // Whether all skills of `combo` are among them. `needInSequence`: they must be the newest ones, in this
+    // order. `eraseRecord`: they aren't counted again.
     bool ContainsCombo(const std::vector<std::string>& combo, bool needInSequence, bool eraseRecord);
 
 private:
@@ -32,8 +32,8 @@ private:
     int count = 0;
 };
 
-// All that a weapon, an entity or a trap can do: a container for each button. A weapon's skills can also make
-// combos, which take a button's place or join it for a while.
+// Everything that a weapon, an entity or a trap can do, with one container for each button. A weapon's skills
+// can also make combos, which replace what a button does for a while, or add to it.
 class SkillHolder : public Object {
 public:
     using AdditionList = std::vector<const PropertyAdditionConfigRow*>;
@@ -45,7 +45,7 @@ public:
 
     void InitUseObj(Component* user);  // weapon, entity or trap; none: nobody
     void SetPropertyHolder(
-        PropertyHolder* entity);  // the entity itself, or the one with the weapon; none: nobody
+        PropertyHolder* entity);  // the entity itself, or the weapon's carrier; null: nobody
 
     bool HasSkillContainer(int index) const;
     void Use(int holderIndex, int index);
@@ -53,15 +53,15 @@ public:
     void StartAccumulate(int skillIndex, int holderIndex);
     void EndAccumulate(int skillIndex, int holderIndex);
     void StopAccumulate(int skillIndex, int holderIndex);
-    void StopAllSkillContainer(int holderIndex);  // only charges
+    void StopAllSkillContainer(int holderIndex);  // only ends charging
     void Stop(int holderIndex);
-    FP GetSkillLastTime() const;  // until the last thing is done that a use now would begin
+    FP GetSkillLastTime() const;  // how long everything lasts that a use would begin now
 
     const SkillHolderConfigRow* row = nullptr;
     std::vector<std::shared_ptr<SkillContainer>> skillContainerArray;
     std::function<void(bool isAccumlate)> onSkillUse;  // for the entity whose skills these are
 
-    // From the containers.
+    // Called by the containers.
     void OnSkillUse(bool isAccumlate);
     void RecordUseSkillID(const std::string& skillID);  // before each use
     void ReplaceComboEnd(const SkillComboConfigRow& useCombo);
@@ -71,7 +71,7 @@ public:
 private:
     struct Button {
         std::shared_ptr<ComboSkillContainer> combo, attached;
-        std::shared_ptr<SkillContainer> own;  // while the combo is in its place
+        std::shared_ptr<SkillContainer> own;  // what the combo has replaced
         bool isReplaced = false, isAttached = false;
     };
 

@@ -12,12 +12,12 @@ namespace vobrk {
 class FastPhysicsItem;
 class PropertyHolder;
 
-// What uses skills by itself, whether or not an entity stands behind it: a trap or a bullet.
+// Something that uses skills by itself, with or without an entity behind it: a trap or a bullet.
 class SkillUser : public LockvaneBehaviour, public IAttackLayerMask {
 public:
-    LvVector2 size{1, 1};                 // what it makes appears around this place
-    std::optional<LvVector2> attackSize;  // in place of that of its hits
-    FP scaleMul = 1;                      // of what it makes and where it hits
+    LvVector2 size{1, 1};                 // objects that it makes appear around this area
+    std::optional<LvVector2> attackSize;  // replaces the size of its hits
+    FP scaleMul = 1;                      // for what it makes, and for its hits
 
     LifeRef<PropertyHolder> holder1;    // who shot it
     LifeRef<PropertyHolder> hitHolder;  // whom it has just hit

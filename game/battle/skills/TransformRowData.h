@@ -10,7 +10,7 @@ struct PrefabInitConfigRow;
 struct PropertyConfigRow;
 struct SkillConfigRow;
 
-// A shape that an entity has taken, by a skill or by a buff: one of the two rows is there.
+// A shape that an entity has taken. Either a skill or a buff gave it, so one of the two rows is set.
 struct TransformRowData {
     explicit TransformRowData(const SkillConfigRow* row);
     explicit TransformRowData(const BuffSkillConfigRow* row);
@@ -20,7 +20,7 @@ struct TransformRowData {
     const SkillConfigRow* skillRow = nullptr;
     const BuffSkillConfigRow* buffSkillRow = nullptr;
     int type = 0;           // the slot
-    int transformTime = 0;  // ms; 0: it stays
+    int transformTime = 0;  // ms; 0: until it is taken away
     const std::vector<std::string>* transformEffect = nullptr;
     const PrefabInitConfigRow* prefabInitRow = nullptr;
     const PropertyConfigRow* propertyRow = nullptr;

@@ -5,8 +5,8 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Talents.h"
 
-// What attribute points raise, in the steps in which players see it: health, shield, attack, speed and
-// dodging.
+// What players can raise with attribute points: health, shield, attack, speed and dodging. The values are in
+// the steps that players see.
 namespace vobrk::HeroAttributes {
 
 struct Attribute {
@@ -21,13 +21,13 @@ inline constexpr Attribute All[] = {
      [](auto& point) { return point.BaseMoveSpeedAdd / 500; }},
     {[](auto& hero) { return hero.DodgeProbability / 30; },
      [](auto& point) { return point.DodgeProbabilityAdd / 30; }}};
-inline constexpr int Highest = 9;  // no points go into one that is there
+inline constexpr int Highest = 9;  // then it takes no more points
 
-// The key of PropertyStrengthenConfig by which a hero's record tells a point.
+// The key of PropertyStrengthenConfig that a hero's record uses for a point.
 inline int PointOf(std::string_view hero, int attribute) {
     return 10000 * (Heroes::characterNameIndexDic.find(hero)->second + 1) + attribute;
 }
-// Which attribute such a key raises; -1: none of this hero's.
+// The attribute that such a key raises; -1: it doesn't belong to this hero.
 inline int Of(std::string_view hero, int point) {
     const int attribute = point - PointOf(hero, 0);
     const bool isOne = attribute >= 0 && attribute < std::ssize(All);

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Calls `isMet(talentId, level)` for what a talent needs. One group, of which all is met, is enough; `failed`
-// hears of the others.
+// Checks what a talent needs; `isMet(talentId, level)` says whether the player has it. The needs are in
+// groups, and it is enough if one whole group is met. `failed` is called for each of the other groups.
 template <class Row, class IsMet, class Failed>
 bool HasPrerequisites(const Row& talent, IsMet isMet, Failed failed) {
     std::vector<int> ends = talent.OrLength;

@@ -6,20 +6,21 @@
 #include "game/config/tables/Relics.h"
 #include "game/protocol/messages/RelicMessages.h"
 
-// What a run reads of an account's relics, and what others see of them.
+// What a run needs to know about an account's relics, and what other players see of them.
 namespace vobrk::RelicStrength {
 
-// "Id|strength in thousandths". Some grow with a condition, and this is how far it is met.
+// "Id|strength in thousandths". Some relics get stronger with a condition; `conditionNum` is how far it is
+// met.
 std::string Of(const S2C_RelicsData& relic, int conditionNum);
 
-// Those of all relics, in the order of their table, and "Buff|Id" of each complete set. `conditions`: by id,
-// how far each is met.
+// The same for all relics, in the order of their table. After them comes "Buff|Id" for each complete set.
+// `conditions` says how far each one is met, by id.
 std::vector<std::string> OfAll(const std::vector<S2C_RelicsData>& owned,
                                const std::map<int, int>& conditions);
 
 int StarOf(const RelicsSetConfigRow& set, const std::vector<S2C_RelicsData>& owned);  // -1: one is missing
 
-// What all of them are worth in one number, to two decimals.
+// The value of all relics in one number, with two decimals.
 float ScoreOf(const std::vector<S2C_RelicsData>& owned,  // allowed: shown only
               const std::map<int, int>& conditions);
 

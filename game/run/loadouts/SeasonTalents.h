@@ -6,15 +6,16 @@
 #include "game/protocol/messages/RoleMessages.h"
 #include "game/run/loadouts/TalentUtil.h"
 
-// The rules by which a season's talents are learned, for the page that shows them and the service.
+// The rules for learning a season's talents. The page that shows them uses these, and so does the service.
 namespace vobrk::SeasonTalents {
 
 using Learned = std::vector<S2C_TalentData>;  // of one page
 
 int LevelOf(const Learned& learned, int talent);  // 0: not learned
-int PointsIn(const Learned& learned);             // that are spent there
+int PointsIn(const Learned& learned);             // the points that were spent on this page
 
-// With the reason in words, for the player. What is learned already asks for nothing but room.
+// `cannotReason` becomes the reason, as text for the player. A talent that is already learned can always rise
+// up to its highest level.
 TalentUtil::LevelUp CanLevelUp(const SeasonTalentConfigRow& talent, const Learned& learned,
                                std::string& cannotReason);
 

@@ -12,7 +12,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int AlwaysWorn = 2;  // the place of a page that isn't chosen
+constexpr int AlwaysWorn = 2;  // the position of the page that is always worn
 
 MyTalentPageData& PageOf(const MyRoleData& roleData, int pageIndex) {
     return *roleData.myTalentPageDataList.at(static_cast<size_t>(pageIndex));
@@ -28,7 +28,7 @@ std::string NameOf(int talentId) {
     return row->Translate(row->Name_TxLocalize);
 }
 
-// A level gives what it adds and what all lower ones do. Levels come from other players and may be anything.
+// A level includes what all lower levels add. `level` comes from other players and may be any number.
 void AppendLevels(const std::vector<std::string>& names, int level, TalentUtil::Additions& additions) {
     for (int i = 0; i < level && i < static_cast<int>(names.size()); i++) {
         additions.push_back(PropertyAdditionConfig::Instance->Get(names[i]));

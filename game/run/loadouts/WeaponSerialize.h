@@ -5,21 +5,22 @@
 
 namespace vobrk {
 
-// The weapons that a player carries, as C2S_PlayerWeaponSerialize writes them, with the character's own in
-// place of those that this client's tables don't have.
+// The weapons that a player carries, as C2S_PlayerWeaponSerialize writes them. Weapons that are missing in
+// this client's tables are replaced by the character's own.
 std::string KnownWeapons(const std::string& weaponSerialize);
 
-// Their names in their order, without the character's own. None: no client writes such a text.
+// The weapons' names in the same order, without the character's own weapon. None if no client would write
+// such a text.
 std::optional<std::vector<std::string>> NamesOfWeapons(const std::string& weaponSerialize);
-// The other way round.
+// Makes the text from the names.
 std::string WeaponsNamed(const std::vector<std::string>& names);
 
-// A character carries one in hand and one at the back: what is forged takes the place of its own.
+// A character carries one weapon in hand and one on the back. Forged weapons replace the character's own.
 constexpr size_t mostForgedWeapons = 2;
 
-// With these in hand, and the other forged ones behind them.
+// The new ones are in hand, the other forged ones behind them.
 std::string WithForgedWeapons(const std::string& weaponSerialize, const std::string& more);
-// Whether both are the same forged weapons, in whatever hand.
+// Whether both contain the same forged weapons, in any order.
 bool AreSameWeapons(const std::string& weaponSerialize, const std::string& other);
 
 }  // namespace vobrk

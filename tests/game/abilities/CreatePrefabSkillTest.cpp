@@ -9,7 +9,7 @@ using namespace vobrk;
 
 namespace {
 
-// Stands where it was made and remembers who made it.
+// Stays where it was made, and remembers its maker.
 class Mark : public LockvaneBehaviour, public ICloneObj {
 public:
     static inline std::vector<Mark*> all;
@@ -81,7 +81,7 @@ TEST_F(CreatePrefabSkillTest, SummonsStandAroundTheirMakerUpToTheirLimit) {
     EXPECT_EQ(Mark::all.size(), 4);
 }
 
-TEST_F(CreatePrefabSkillTest, WhoHasNoColliderSummonsAsWell) {
+TEST_F(CreatePrefabSkillTest, EntitiesWithoutAColliderCanSummon) {
     AddTemplate("Ghost",
                 R"({"parts": ["SerializeData", "LvTransform2D", "BaseStateManager", "PropertyHolder"],
         "data": [["PropertyConfig", "Hero"]]})");

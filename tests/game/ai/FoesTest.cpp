@@ -39,7 +39,7 @@ struct Room : GameTables {
     }
 };
 
-// The chapter's foes, as their rows have them.
+// The chapter's foes, with their own rows.
 struct FoesTest : Room, BattleTest {
     PropertyHolder* Add(const char* foe, const LvVector2& place, CampName camp = CampName::Camp_2) {
         SceneObject* made = nullptr;
@@ -53,7 +53,7 @@ struct FoesTest : Room, BattleTest {
         PlayFor(1);  // until it has appeared
         InTick([&] { holder.aiController->SetAITree(""); });
     }
-    // On the heroes' side, and does nothing.
+    // Adds somebody on the heroes' side who does nothing.
     PropertyHolder* AddVictim(const LvVector2& place) {
         PropertyHolder* victim = Add("Goblin", place, CampName::Camp_1);
         Idle(*victim);
@@ -85,7 +85,7 @@ TEST_F(FoesTest, AGoblinWalksAroundTheWallAndStrikes) {
     EXPECT_EQ(goblin->health->curHP(), goblin->health->maxHP);
 }
 
-TEST_F(FoesTest, WhoComesFromASpawnerWalksToItsPlaceFirst) {
+TEST_F(FoesTest, FoesOfASpawnerWalkToTheirPlaceFirst) {
     LoadRows<AIBornConfig>({{{"ID", "Guards"},
                              {"LifeTime", "100"},
                              {"Interval", "1000"},
@@ -102,10 +102,11 @@ TEST_F(FoesTest, WhoComesFromASpawnerWalksToItsPlaceFirst) {
     EXPECT_GT(goblin->pos().y, 7);
     PropertyHolder* victim = AddVictim({7, 8});
     PlayFor(5);
-    EXPECT_LT(Distance(goblin, victim), 2);  // then it has a mind of its own
+    EXPECT_LT(Distance(goblin, victim), 2);  // by then it follows its own tree
 }
 
-// At its post it sees eight units far; whoever is hit from farther away hears where that comes from.
+// At its post it sees eight units far. A friend who is hit from farther away is told where the hit comes
+// from.
 TEST_F(FoesTest, AGuardAtItsPostCallsThoseWhoSeeNobody) {
     const PropertyHolder* victim = AddVictim({2, 8});
     auto post = [&](const char* foe, const LvVector2& place, const char* tree) {
@@ -204,7 +205,7 @@ TEST_F(FoesTest, ASlimeLeapsAtAHero) {
     EXPECT_EQ(slime->stateManager->curOperationState(), OperationMoveState::Normal);
 }
 
-TEST_F(FoesTest, ABoarChargesPastWhoStepsAside) {
+TEST_F(FoesTest, ABoarChargesPastAHeroWhoStepsAside) {
     PropertyHolder* victim = AddVictim({6, 2});
     PropertyHolder* boar = Add("Boar", {2, 2});
     const BaseStateManager& states = *boar->stateManager;
@@ -238,8 +239,8 @@ TEST_F(FoesTest, ABomberTakesItsFriendsAlong) {
     EXPECT_EQ(victim->health->curHP(), victim->health->maxHP - 2);
 }
 
-// Beside them in their rooms.
-TEST_F(FoesTest, SpikesHurtHeroesAndABarrelItsBreakersFoes) {
+// These stand in the same rooms as the foes.
+TEST_F(FoesTest, SpikesHurtHeroesAndABarrelHurtsFoes) {
     PropertyHolder* victim = AddVictim({4, 4});
     PropertyHolder* slime = Add("Slime", {8, 4});
     Idle(*slime);

@@ -41,8 +41,8 @@ struct GapsTest : GameTables, BattleTest {
     }
 };
 
-// Where a hero may be who keeps three to seven units away from the middle, in cells of a quarter of a unit.
-// It walks a little more than one in a tick.
+// All places where a hero may be who stays three to seven units away from the middle, in cells of a quarter
+// of a unit. The hero walks a little more than one cell in a tick.
 class Places {
 public:
     explicit Places(float angle) {
@@ -57,7 +57,7 @@ public:
     }
     bool IsNone() const { return std::ranges::none_of(here, std::identity()); }
 
-    // Where a disc meets no bullet.
+    // The places where a disc of this radius touches no bullet.
     static std::vector<bool> FreeOf(const std::vector<Vector2>& bullets, float radius) {
         std::vector<bool> free(Side * Side);
         for (int x = -Half; x <= Half; x++) {
@@ -108,14 +108,14 @@ TEST_F(GapsTest, VolleysAllAroundLeaveGapsToWalkThrough) {
         EXPECT_GE(most, 8u);
         EXPECT_EQ(std::ranges::count_if(heroes, &Places::IsNone), 0);
         InTick([&] { foe->Destroy(); });
-        PlayFor(6);  // and what still flies is gone
+        PlayFor(6);  // until nothing is flying any more
     }
 }
 
 TEST_F(GapsTest, PillarsKeepTheStormOff) {
     AddTemplate("Pillar", R"({"parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [2000, 2000]}]]})");
     PropertyHolder* dragon = Add("Boss_Luhn", {}, CampName::Camp_2);
-    // One that it touches, and others as far away as in its hall.
+    // One pillar touches the dragon, the others are as far away as in its hall.
     const std::pair<LvVector2, FP> pillars[] = {
         {{1, 0}, FP(24) * FP::EN1}, {{0, 1}, 4}, {{-1, 0}, 6}, {{0, -1}, 8}};
     std::vector<PropertyHolder*> hidden;

@@ -20,14 +20,14 @@ using testing::ElementsAre;
 
 namespace {
 
-// The rooms of the game as they are, played by a hero on automatic.
+// The game's own rooms, played by a hero on automatic.
 struct RoomsTest : LocalLockstep, GameTables, testing::WithParamInterface<const char*> {
     RoomsTest() {
         SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
         auto* run = RoomCustomDataManager::Instance();
         run->Init();
         SceneLoader::On().beforeLoad.Add(
-            Listener<>([run] { run->randomSeed = 1; }));  // a fight like the last
+            Listener<>([run] { run->randomSeed = 1; }));  // the fight must be the same each time
         auto role = std::make_shared<MyRoleData>();
         role->role = GetParam();
         run->playerRoleDataDic[1] = role;

@@ -11,9 +11,9 @@
 
 namespace vobrk {
 
-// A scene that is played, with templates and rows of the test's own.
+// A scene that is being played. Each test adds its own templates and rows.
 class BattleTest : public LocalLockstep {
-    vobrk::InTick simulation;  // what a test does to entities counts as the battle's own
+    vobrk::InTick simulation;  // lets tests change entities like the battle itself
 
 protected:
     BattleTest() {
@@ -30,8 +30,8 @@ protected:
                                         [=] { return std::make_shared<Template>(name, text); });
     }
 
-    // One whose row of PropertyConfig has its name. `parts` come before the entity itself: `"LvRigidBody2D",
-    // `
+    // An entity whose row of PropertyConfig has the same name. `parts` come before the entity itself:
+    // `"LvRigidBody2D", `
     static void AddEntity(const std::string& name, const std::string& parts = "") {
         AddTemplate(
             name,
@@ -40,7 +40,7 @@ protected:
                  parts, name));
     }
 
-    // Objects belong to the simulation's own steps.
+    // Only the simulation's own steps may make and change objects.
     template <class Work>
     void InTick(Work work) {
         MyLockvaneManager::EnterTick(work);

@@ -45,11 +45,11 @@ TEST_F(AstarFindNodeTest, KnowsWhatLiesInsideTheWalls) {
 
     const LvVector2 inside = {FP(2) + FP::Half, FP(1) + FP::Half};
     AstarFindNode::SetWalkable({2, 1}, {3, 2}, false, true);
-    EXPECT_EQ(Row(1), "xow-wowowx");  // blocked for now, but no wall
+    EXPECT_EQ(Row(1), "xow-wowowx");  // it is blocked for now, but doesn't count as a wall
     EXPECT_EQ(AstarFindNode::GetPosArea(inside), 0u);
     AstarFindNode::SetWalkable({1, 1}, {3, 2}, true, true);
     EXPECT_EQ(AstarFindNode::GetPosArea(inside), 1u);
-    EXPECT_TRUE(AstarFindNode::IsInsideWall(inside));  // as the scene was built
+    EXPECT_TRUE(AstarFindNode::IsInsideWall(inside));  // this test uses the grid from the start
 }
 
 TEST_F(AstarFindNodeTest, WithoutASecondAreaNothingLiesOutside) {

@@ -106,7 +106,7 @@ TEST_F(BodiesTest, AChildBeginsWhereItsTurnedParentPutsIt) {
     EXPECT_EQ(child->rotation(), FP(135));
 }
 
-TEST_F(BodiesTest, ObjectsHearWhatTheyTouch) {
+TEST_F(BodiesTest, ObjectsAreToldWhatTheyTouch) {
     SceneObject* one = Make(walker);
     SceneObject* other = Make(wall);
     auto* listener = one->GetComponent<Touched>();
@@ -117,13 +117,13 @@ TEST_F(BodiesTest, ObjectsHearWhatTheyTouch) {
         Tick();
     }
     EXPECT_EQ(listener->heard, "enter Wall;");
-    EXPECT_GT(one->GetComponent<StayCounter>()->stays, 10);  // whatever the deaf one beside it does
+    EXPECT_GT(one->GetComponent<StayCounter>()->stays, 10);  // though its neighbour has no such hook
     ExpectNear(listener->last.relativeVelocity, {-2, 0});
     ExpectNear(listener->last.contacts[0].normal, {1, 0});
     ExpectNear(one->GetComponent<LvTransform2D>()->position(), {Milli(1200), 0}, FP::EN2);
 
     World::DestroyNow(other);
-    physics.BeforeStep();  // of a tick in which the game is paused
+    physics.BeforeStep();  // in a tick while the game is paused
     Tick();
     EXPECT_EQ(listener->heard, "enter Wall;exit gone;");
     body->SetVelocity({2, 0});
@@ -230,7 +230,7 @@ TEST_F(BodiesTest, TheShownObjectFollowsTheSimulatedPlace) {
         return object->Position().x;
     };
     transform->SetPosition({4, 0});
-    EXPECT_EQ(show(0.01f), 0);  // a static one stays
+    EXPECT_EQ(show(0.01f), 0);  // a static object isn't moved
     transform->SetStatic(false);
     EXPECT_EQ(show(0.01f), 4);
 
@@ -241,7 +241,7 @@ TEST_F(BodiesTest, TheShownObjectFollowsTheSimulatedPlace) {
 
     body->interpolation = InterpolateMode::Extrapolate;
     transform->SetPosition({Milli(5300), 0});
-    EXPECT_EQ(show(1), 5);  // a hair's breadth while it stands still
+    EXPECT_EQ(show(1), 5);  // a standing object isn't moved for a tiny difference
     body->SetVelocity({2, 0});
     EXPECT_GT(show(1), 5.3f);
 
@@ -252,14 +252,14 @@ TEST_F(BodiesTest, TheShownObjectFollowsTheSimulatedPlace) {
     EXPECT_EQ(object->Position().x, 9);
 }
 
-TEST_F(BodiesTest, WhatHasArrivedIsShownAgainOnItsNextWay) {
+TEST_F(BodiesTest, AnObjectThatHadArrivedIsShownOnItsNextWay) {
     SceneObject* object = Make(R"({"parts": [["LvTransform2D", {"isStatic": false}]]})");
     auto* transform = object->GetComponent<LvTransform2D>();
     transform->customExtrapolate = true;
     transform->customExtrapolateType = 1;
     for (float x : {3, -2}) {
         transform->SetPosition({FP::FromFloat(x), 0});
-        World::Frame(0);  // a pause on the way is no arrival
+        World::Frame(0);  // a frame without time doesn't mean that it has arrived
         for (int i = 0; i < 300; i++) World::Frame(0.01);
         EXPECT_NEAR(object->Position().x, x, 1e-4f);
     }

@@ -49,13 +49,13 @@ TEST_F(DriverTest, FifteenTicksRunAtOnceAndThenTheClockCounts) {
     EXPECT_EQ(LockvaneManager::Ticks() - before, 50);
     EXPECT_EQ(LockvaneManager::Time(), LockvaneManager::DeltaTime() * FP(LockvaneManager::Ticks()));
 
-    World::Frame(60, 0);  // the device slept: nothing was missed
-    World::Frame(0.7);    // a long frame is made up for
+    World::Frame(60, 0);  // the device was asleep: these ticks don't count as missed
+    World::Frame(0.7);    // the ticks of a long frame are made up for
     World::Frame(0);
     EXPECT_NEAR(LockvaneManager::Ticks() - before, 85, 1);
 }
 
-TEST_F(DriverTest, SlowDevicesShowWithEachPictureWhatHasPassedSinceTheLast) {
+TEST_F(DriverTest, SlowDevicesPlayAllDueTicksWithEachPicture) {
     StartScene();
     Play(20);
     for (int i = 0; i < 100; i++) {
@@ -86,7 +86,7 @@ TEST_F(DriverTest, PlayersComponentsWriteAndReadTheirInput) {
     Play(20);
     EXPECT_EQ(walker->Owner()->name, "Player_1");
     EXPECT_TRUE(walker->isLocalPlayer());
-    EXPECT_EQ(walker->seen.front(), INT32_MAX);  // nobody has been asked yet
+    EXPECT_EQ(walker->seen.front(), INT32_MAX);  // there was no input yet
     walker->input = 7;
     Play(3);
     EXPECT_EQ(walker->seen.back(), 7);
@@ -122,5 +122,5 @@ TEST_F(DriverTest, AChoiceHoldsPlayButNotTheTicks) {
     EXPECT_EQ(choice.steps, 10);
     EXPECT_EQ(LockvaneManager::Ticks(), ticks + 1);
     EXPECT_EQ(MyLockvaneManager::TrueTicks(),
-              all + 10);  // the tenth step is played: nothing holds it any more
+              all + 10);  // the tenth step is played, since nothing stops it any more
 }

@@ -14,7 +14,7 @@ const Kinds<Component>::Of<Runner> registered;
 
 using GlidingTest = LocalLockstep;
 
-// However many there are: ticks rarely begin with a frame.
+// That must be true for any number of frames per tick, since ticks rarely begin with a frame.
 TEST_F(GlidingTest, TakesEqualStepsFromTickToTick) {
     SceneObject* runner = World::Create("runner");
     auto* place = runner->AddComponent<LvTransform2D>();

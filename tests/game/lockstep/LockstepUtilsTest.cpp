@@ -82,5 +82,5 @@ TEST_F(LockstepUtilsTest, TellsFromWhichSideAHitComes) {
 
 TEST_F(LockstepUtilsTest, TurnsTicksIntoMillisecondsRoundedUp) {
     EXPECT_EQ(Utils::TicksToMillisecond(0), 0);
-    EXPECT_EQ(Utils::TicksToMillisecond(2), 40);  // the tick of 0.02 s lies a hair below it
+    EXPECT_EQ(Utils::TicksToMillisecond(2), 40);  // a tick of 0.02 s is stored a little too small
 }

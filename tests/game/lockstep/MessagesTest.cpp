@@ -72,7 +72,7 @@ TEST(InputData, TakesNoMoreThanOneCountByteCanTell) {
     for (int key = 0; key < 200; key++) data.AddByte(static_cast<uint8_t>(key), 1);
     for (int key = 0; key < 56; key++) data.AddInt(static_cast<uint8_t>(key), 1);
     EXPECT_EQ(data.Count(), 255);
-    data.AddByte(0, 2);  // an entry that it has may still change
+    data.AddByte(0, 2);  // an entry that exists can still be changed
     EXPECT_EQ(data.GetByte(0), 2);
 
     Bytes bytes;
@@ -92,7 +92,7 @@ TEST(InputData, TextsAreAsciiBeforeTheyTravel) {
 
 TEST(LockvaneInput, TellsZeroFromNotWritten) {
     InputData data;
-    LockvaneInput::SetInt(1, 5);  // outside the collection of input nothing is written
+    LockvaneInput::SetInt(1, 5);  // this writes nothing, since no input is being collected
     LockvaneInput::currentInputData = &data;
     LockvaneInput::SetByte(1, 0);
     LockvaneInput::SetInt(1, 0);
@@ -120,7 +120,7 @@ TEST(LockvaneInput, TellsZeroFromNotWritten) {
     EXPECT_EQ(LockvaneInput::GetLvVector2(2), LvVector2(FP::Zero, FP(5)));
     EXPECT_EQ(LockvaneInput::GetLvVector2(9), none);
 
-    LockvaneInput::currentSimulationData = nullptr;  // nobody's turn
+    LockvaneInput::currentSimulationData = nullptr;  // it is no player's turn
     EXPECT_EQ(LockvaneInput::GetInt(1), 0);
     EXPECT_EQ(LockvaneInput::GetBool(3), 1);
     EXPECT_EQ(LockvaneInput::GetLvVector2(2), none);

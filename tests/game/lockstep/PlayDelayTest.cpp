@@ -40,13 +40,13 @@ TEST(PlayDelayTest, IsAsLongAsLateTicksNeed) {
     EXPECT_NEAR(line.delay.Now(), 105, 10);
     EXPECT_EQ(line.Play(5000, 30, 90), 0);
 
-    EXPECT_LT(line.Play(100, 400, 400), 20);  // soon gets used to a bad line
+    EXPECT_LT(line.Play(100, 400, 400), 20);  // it soon adapts to a bad connection
     EXPECT_EQ(line.Play(1000, 400, 400), 0);
     line.Play(5000, 30, 30);
     EXPECT_NEAR(line.delay.Now(), 55, 10);
 }
 
-TEST(PlayDelayTest, HardlyChangesWhenTheLineIsGoneForAMoment) {
+TEST(PlayDelayTest, HardlyChangesAfterAShortLossOfConnection) {
     for (int halt : {300, 900, 5000}) {
         Line line;
         line.Play(1000, 30, 30);

@@ -17,7 +17,7 @@ protected:
     int32_t Set(FP delay, int32_t count = 1) {
         return timer.SetTimer([this](int32_t index) { fired.push_back(index); }, delay, count, FP());
     }
-    // Components have their turn between the two, and set most timers there.
+    // Components run between BeginTick and EndTick, and set most timers there.
     void BeginTick() {
         now.time += now.deltaTime;
         now.ticks++;
@@ -48,7 +48,7 @@ TEST_F(SyncTimerTest, FiresInTheTickThatReachesTheTime) {
     EXPECT_EQ(TicksUntil(FP()), 1);
 }
 
-// Cancelled timers wait until their time comes, and must not disturb the order of the others.
+// Cancelled timers stay in the list until their time comes. They must not change the order of the others.
 TEST_F(SyncTimerTest, SameTickMeansOrderOfSetting) {
     auto ticks = [](int i) { return 1 + i * 7 % 5; };
     auto isCancelled = [](int i) { return i * 11 % 3 == 0; };
@@ -68,7 +68,7 @@ TEST_F(SyncTimerTest, SameTickMeansOrderOfSetting) {
 
     const int32_t inTwo = Set(now.deltaTime * 2);
     Tick();
-    const int32_t atOnce = Set(FP());  // by an answer, before the next tick begins
+    const int32_t atOnce = Set(FP());  // as an answer does, before the next tick begins
     EXPECT_EQ(Tick(), (Indexes{inTwo, atOnce}));
 }
 
@@ -101,11 +101,11 @@ TEST_F(SyncTimerTest, CallbacksMaySetCancelAndThrow) {
     timer.SetTimer([](int32_t) { throw std::runtime_error("a callback's own trouble"); }, FP());
     victim = Set(FP());
     int32_t last = Set(FP());
-    timer.SetTimer([this](int32_t) { Set(FP()); }, FP());  // due at once, in this very update
+    timer.SetTimer([this](int32_t) { Set(FP()); }, FP());  // due at once, in the same update
     EXPECT_EQ(Tick(), (Indexes{last, last + 2}));
 }
 
-TEST_F(SyncTimerTest, RecordsWhatIsSetMeanwhile) {
+TEST_F(SyncTimerTest, RecordsTheTimersSetMeanwhile) {
     auto outer = std::make_shared<Indexes>(), inner = std::make_shared<Indexes>();
     BeginTick();
     int32_t once, twice, nested, later;
@@ -122,7 +122,7 @@ TEST_F(SyncTimerTest, RecordsWhatIsSetMeanwhile) {
     EXPECT_EQ(*outer, (Indexes{once, twice, later}));
     EXPECT_EQ(*inner, Indexes{nested});
     EndTick();
-    EXPECT_EQ(*outer, (Indexes{twice, later}));  // what has fired for the last time needs no cancelling
+    EXPECT_EQ(*outer, (Indexes{twice, later}));  // a finished timer needs no cancelling
     Tick();
     EXPECT_EQ(*outer, Indexes{later});
 }

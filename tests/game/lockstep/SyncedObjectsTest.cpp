@@ -67,7 +67,7 @@ protected:
         Play(16);
     }
 
-    // Objects belong to the simulation's own steps.
+    // Only the simulation's own steps may make and change objects.
     template <class Work>
     void InTick(Work work) {
         MyLockvaneManager::EnterTick(work);
@@ -99,7 +99,7 @@ TEST_F(SyncedObjectsTest, AreCountedInTheirNamesAndStartAtTheEndOfTheTick) {
     EXPECT_EQ(TakeCalls(), (Calls{"start Thing_1", "start Part"}));
 }
 
-TEST_F(SyncedObjectsTest, NothingOfTheSimulationComesFromOutsideATick) {
+TEST_F(SyncedObjectsTest, TheSimulationCannotBeChangedOutsideOfATick) {
     auto draw = [] { LvRandom::CallNext(); };
     auto setTimer = [] { LockvaneManager::Timer().SetTimer([](int32_t) {}, 0); };
     auto make = [&] { LockvaneManager::SyncedInstantiate2D(thing, {}, 0); };
@@ -112,12 +112,12 @@ TEST_F(SyncedObjectsTest, NothingOfTheSimulationComesFromOutsideATick) {
         EXPECT_NO_THROW(make());
     });
     EXPECT_THROW(draw(), std::logic_error);
-    World::Quit();  // nobody plays any more
+    World::Quit();  // the simulation has ended
     LvRandom::Init(1);
     EXPECT_NO_THROW(draw());
 }
 
-TEST_F(SyncedObjectsTest, LeaveSingleHooksAndTheSimulationWithoutAnotherMissingACall) {
+TEST_F(SyncedObjectsTest, OthersMissNoCallWhenOneLeaves) {
     const auto source = Make("Worker", R"({"parts": ["Worker"]})");
     SceneObject *first = nullptr, *resting = nullptr;
     InTick([&] {
@@ -130,7 +130,7 @@ TEST_F(SyncedObjectsTest, LeaveSingleHooksAndTheSimulationWithoutAnotherMissingA
     EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_0"}));
     InTick([&] { LockvaneManager::SyncedDestroy(first); });
     SceneObject* second = Create(thing);
-    InTick([&] { LockvaneManager::SyncedDestroy(second); });  // now the first is forgotten
+    InTick([&] { LockvaneManager::SyncedDestroy(second); });  // now the first one is removed from the list
     Play(1);
     TakeCalls();
     Play(1);
@@ -181,7 +181,7 @@ TEST_F(SyncedObjectsTest, HaveTheirOldTurnWhenTheyReturn) {
                                   "late Worker_2"}));
 }
 
-TEST_F(SyncedObjectsTest, AreOutOfPlayAtOnceWhenDestroyedAndGoneSoonAfter) {
+TEST_F(SyncedObjectsTest, AreOutOfPlayAsSoonAsTheyAreDestroyed) {
     Ref<SceneObject> object = Create(thing);
     InTick([&] {
         LockvaneManager::SyncedDestroy(object.Get());
@@ -192,23 +192,23 @@ TEST_F(SyncedObjectsTest, AreOutOfPlayAtOnceWhenDestroyedAndGoneSoonAfter) {
     EXPECT_FALSE(object);
 }
 
-TEST_F(SyncedObjectsTest, TriggersTellWhoComesStaysAndLeaves) {
+TEST_F(SyncedObjectsTest, TriggersReportWhatComesStaysAndLeaves) {
     SceneObject* near = Create(target, LvVector2(1, 0));
     SceneObject* trigger = Create(sensor);
     auto* place = trigger->GetComponent<LvTransform2D>();
     TakeCalls();
-    Play(2);  // asked in one tick, answered before the next
+    Play(2);  // the question is asked in one tick and answered before the next
     EXPECT_EQ(TakeCalls(), (Calls{"enter Target_0", "stay Target_0"}));
     Play(1);
     EXPECT_EQ(TakeCalls(), Calls{"stay Target_0"});
 
     place->SetPosition(LvVector2(0, 5));
-    Play(2);  // first the way there, which begins where it was
+    Play(2);  // first it casts the way there, which begins at its old place
     EXPECT_EQ(TakeCalls(), (Calls{"stay Target_0", "stay Target_0"}));
     Play(1);
     EXPECT_EQ(TakeCalls(), Calls{"exit Target_0"});
 
-    place->SetPosition(LvVector2(0, -5));  // straight through, without ever standing there
+    place->SetPosition(LvVector2(0, -5));  // passes through without standing there
     Play(2);
     EXPECT_EQ(TakeCalls(), (Calls{"enter Target_0", "stay Target_0"}));
     near->GetComponent<FastPhysicsItem>()->SetIsDisable(true);
@@ -216,7 +216,7 @@ TEST_F(SyncedObjectsTest, TriggersTellWhoComesStaysAndLeaves) {
     EXPECT_EQ(TakeCalls(), Calls{"exit Target_0"});
 }
 
-TEST_F(SyncedObjectsTest, ATriggerFromThePoolHearsNothingOfItsLastLife) {
+TEST_F(SyncedObjectsTest, ATriggerFromThePoolGetsNoOldAnswers) {
     Create(target);
     SceneObject* object = Create(sensor);
     auto* trigger = object->GetComponent<FastPhysicsTrigger>();
@@ -234,7 +234,7 @@ TEST_F(SyncedObjectsTest, ATriggerFromThePoolHearsNothingOfItsLastLife) {
     EXPECT_EQ(TakeCalls(), Calls());
 }
 
-TEST_F(SyncedObjectsTest, BodiesTellWhatTheyTouchWhenNothingIsPutOff) {
+TEST_F(SyncedObjectsTest, BodiesReportContactsEvenIfQuestionsAreAnsweredAtOnce) {
     AnswerAtOnce atOnce;
     auto ball =
         Make("Ball", R"({"parts": ["LvTransform2D", "LvRigidBody2D", "LvCircleCollider2D", "Toucher"]})");
@@ -244,7 +244,7 @@ TEST_F(SyncedObjectsTest, BodiesTellWhatTheyTouchWhenNothingIsPutOff) {
     EXPECT_EQ(TakeCalls(), (Calls{"touch", "touch"}));
 }
 
-TEST_F(SyncedObjectsTest, PartsThatAreSwitchedOffTakePartAllTheSame) {
+TEST_F(SyncedObjectsTest, ComponentsThatAreSwitchedOffStillTakePart) {
     SceneObject* box = Create(Make("Box", R"({"parts": ["LvTransform2D"], "kids": [
         {"n": "Lid", "off": true, "parts": ["LvTransform2D", "FastPhysicsItem"]}]})"));
     EXPECT_NE(box->Child(0)->GetComponent<FastPhysicsItem>()->index(), -1);

@@ -27,7 +27,7 @@ class CarryOverTest : public testing::Test {
 protected:
     ~CarryOverTest() override { World::Quit(); }
 
-    // The numbers of the keys that the scene writes, and of those that it reads.
+    // The numbers of the keys that the scene writes and reads.
     static std::vector<int> Written(const std::vector<std::pair<std::string, std::string>>& sceneData) {
         auto* data = World::Create("SceneSerializeData")->AddComponent<SceneSerializeData>();
         for (auto& [key, value] : sceneData) {
@@ -59,7 +59,7 @@ TEST_F(CarryOverTest, EachSceneSaysWhatIsWritten) {
               23u);
     std::string text;
     EXPECT_FALSE(PlayerDataSerializeUtil::CheckNeedDeserialize(SerializeKey::PropertyHolderMoney, {}, text));
-    // What the people of the level carry is still read.
+    // Keys of the level's people are still read.
     const CarriedData npc{{SerializeKey::NPCTalker, "1"}};
     EXPECT_TRUE(PlayerDataSerializeUtil::CheckNeedDeserialize(SerializeKey::NPCTalker, npc, text));
     EXPECT_EQ(text, "1");
@@ -73,10 +73,10 @@ TEST_F(CarryOverTest, TextsKeepTheirOrderAndEndEachEntry) {
     EXPECT_THROW(PlayerDataSerializeUtil::Deserialize("37$"), std::exception);
 }
 
-TEST_F(CarryOverTest, AnArmourLeavesItsOwnThingsBehind) {
+TEST_F(CarryOverTest, AnArmoursOwnThingsAreNotCarriedOver) {
     Written({});
     SceneObject* player = World::Create("Player");
-    player->AddComponent<Illiterate>();  // keeps no other from reading
+    player->AddComponent<Illiterate>();  // this one can't read, but the others still do
     auto* purse = World::Create("Bag", player)->AddComponent<Purse>();
     SceneObject* armour = World::Create("Armour", player);
     armour->AddComponent<Armour>();

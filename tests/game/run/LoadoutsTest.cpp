@@ -63,7 +63,7 @@ TEST_F(LoadoutsTest, TheFirstRuleThatFailsSaysWhyATalentCantBeLearned) {
         {7, Role({{1, 3}}, 3), LevelUp::NoPointsLeft, "天赋点数不足"},
         {7, Role({{1, 3}}), LevelUp::TooFewPointsSpent, "前置天赋数量不足"},
         {7, Role({{1, 3}, {2, 1}}), LevelUp::Can, ""},
-        {1, Role({}, 1, 2), LevelUp::Can, ""},  // with the points of its own kind
+        {1, Role({}, 1, 2), LevelUp::Can, ""},  // it uses the points for its own type of page
         {1, Role({{1, 1}}, 1, 2), LevelUp::NoPointsLeft, "天赋点数不足"},
         {6, Role({{2, 1}, {1, 1}}), LevelUp::Conflicts, "与已学天赋冲突\n与已学天赋冲突"},
         {4, Role({{1, 1}}), LevelUp::NeedsOthers, "需要级天赋\n需要级天赋\n或者\n需要级天赋"},
@@ -78,7 +78,7 @@ TEST_F(LoadoutsTest, TheFirstRuleThatFailsSaysWhyATalentCantBeLearned) {
     }
 }
 
-TEST_F(LoadoutsTest, ATalentStaysWhileALaterOneRestsOnIt) {
+TEST_F(LoadoutsTest, ATalentStaysWhileALaterOneDependsOnIt) {
     struct Case {
         std::vector<std::pair<int, int>> learned;
         bool canReduce;
@@ -89,7 +89,7 @@ TEST_F(LoadoutsTest, ATalentStaysWhileALaterOneRestsOnIt) {
         {{{1, 2}, {5, 1}}, false},
         {{{1, 3}, {5, 1}}, true},
         {{{1, 1}, {2, 1}, {4, 1}}, false},
-        {{{1, 1}, {2, 1}, {3, 2}, {4, 1}}, true},  // the other group holds it
+        {{{1, 1}, {2, 1}, {3, 2}, {4, 1}}, true},  // the other group is still met
     };
     for (const Case& c : cases) {
         MyRoleData role = Role(c.learned);
@@ -111,7 +111,7 @@ TEST_F(LoadoutsTest, ATalentGivesWhatItsLevelAndAllLowerOnesAdd) {
     };
     MyRoleData role = Role({{1, 2}});
     EXPECT_EQ(idsOf(role), "AB");
-    role.myTalentPageDataList[0]->myTalentDataList[0]->level = 1'000'000;  // another player may say anything
+    role.myTalentPageDataList[0]->myTalentDataList[0]->level = 1'000'000;  // other players may write anything
     EXPECT_EQ(idsOf(role), "ABC");
     role.myTalentPageDataList[0]->isWear = false;
     EXPECT_EQ(idsOf(role), "");
@@ -130,7 +130,7 @@ TEST_F(LoadoutsTest, SkillsOfSomeContainersAreReplaced) {
     EXPECT_THAT(rows[3].Skill, ElementsAre("own"));
 }
 
-TEST_F(LoadoutsTest, APetGivesOnceWhatItGives) {
+TEST_F(LoadoutsTest, APetsGiftsCountOnce) {
     MyPetData fox;
     fox.petid = "Fox";
     fox.petlevel = 2;

@@ -30,7 +30,7 @@ using Ints = RoomState::Ints;
 
 namespace {
 
-// A player alone: what is written comes back at once.
+// A player who is alone: everything that is written comes back at once.
 struct RunStateTest : testing::Test {
     RunStateTest() {
         ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
@@ -106,7 +106,7 @@ TEST_F(RunStateTest, AStoredRunIsReadBackWholeOrNotAtAll) {
     EXPECT_EQ(run->Serialize(), stored);
 }
 
-TEST_F(RunStateTest, WhatOthersWriteIsTakenOnlyWhereItMakesSense) {
+TEST_F(RunStateTest, ValuesFromOthersAreTakenOnlyIfTheyMakeSense) {
     run->playerNameDic[1] = "Bob";
     run->playerRoleDataDic[1] = Role("Bowman");
     const auto noRole = NetSystemManager::GetProtocolBytes(MyRoleData());
@@ -129,7 +129,7 @@ TEST_F(RunStateTest, WhatOthersWriteIsTakenOnlyWhereItMakesSense) {
     EXPECT_THAT(run->editorCustomSettingDic, IsEmpty());
 }
 
-TEST_F(RunStateTest, WhoHearsOfAChangeFindsAllOfIt) {
+TEST_F(RunStateTest, ListenersToAChangeFindAllOfIt) {
     int level = 0;
     EventDispatcher::Instance().AddListener(EventName::RoomDataEvent::OnDifficulty,
                                             Listener<>([&] { level = run->level; }));
@@ -147,7 +147,7 @@ TEST_F(RunStateTest, ALonePlayerIsNumberOne) {
     EXPECT_THAT(run->playerNameDic, IsEmpty());
 }
 
-TEST_F(RunStateTest, ARunMovesOnWithWhatItsPlayersLeave) {
+TEST_F(RunStateTest, ARunMovesOnWithTheStateOfItsPlayers) {
     struct Saver : ICustomSerializeInGameScene {
         CustomSerializeName customSerializeName() const override {
             return CustomSerializeName::DailyTaskManager;
@@ -201,7 +201,7 @@ TEST_F(RunStateTest, EachPlayerGetsDifferentCardPackages) {
     EXPECT_THAT(run->playerSelectRandomCardPackageDic[1], ElementsAre(2, 0));
 }
 
-// Two stages; after the first come two fixed scenes.
+// The run has two stages. After the first one there are two fixed scenes.
 TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     LoadRows<LongBigMapConfig>({{{"ID", "Long"},
                                  {"LengthNum", "1;3"},
@@ -219,12 +219,12 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     hard["UseType"] = "1";
     hard["PathMapping"] = "1;2";
     LoadRows<NewBigMapConfig>(
-        {{{"ID", "a"}}, {{"ID", "b"}}, {{"ID", "c"}}, hard, both});  // the first three: first runs
+        {{{"ID", "a"}}, {{"ID", "b"}}, {{"ID", "c"}}, hard, both});  // the first three are for first runs
     LoadRows<BigMapConfig>({{{"ID", "Sea1"}, {"SceneName", "Bay;Cliff"}, {"Probability", "500;500"}},
                             {{"ID", "Hills1"}, {"SceneName", "Bay"}, {"Probability", "1000"}}});
     LoadRows<BigMapTypeCardRandomConfig>({{{"ID", "102011"}, {"CardRewardRandomConfig", "Cards"}}});
     run->gameType = 2;
-    run->playerSelectLightFactorDic[1] = {1, 2, 3};  // this player leads
+    run->playerSelectLightFactorDic[1] = {1, 2, 3};  // this player is the leader
     run->playerRoleDataDic[1] = Role("Bowman");
     run->playerTotalRandomCardPackageDic[1] = {2, 0};
 
@@ -252,13 +252,13 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     EXPECT_EQ(run->specialMapIntArray.size(), 2u);
     EXPECT_EQ(run->specialMapInt, 0);
     EXPECT_EQ(run->curScene,
-              run->bigMapName == "Sea" ? "Cliff" : "Bay");  // again only when nothing else is left
+              run->bigMapName == "Sea" ? "Cliff" : "Bay");  // a scene comes again only if no other is left
     EXPECT_FALSE(run->IsLongBigMapEnd());                   // its map has just begun
     run->bigMapPathIndex = -1;
     EXPECT_TRUE(run->IsLongBigMapEnd());
 }
 
-// The scene would stay as it is, and the run with it.
+// If the same scene came again, the game wouldn't load it, and the run would stop.
 TEST_F(RunStateTest, LeadsToNoSceneTwiceInARow) {
     LoadRows<BigMapConfig>({{{"ID", "Sea1"}, {"SceneName", "Bay;Cliff"}, {"Probability", "500;500"}}});
     run->bigMapName = "Sea";

@@ -124,12 +124,12 @@ TEST_F(BattleBuffsTest, PoisonHurtsItsBearerUntilItIsTakenAway) {
     PlayFor(FP(17) / 10);
     EXPECT_EQ(slime->health->curHP(), 7);
     PlayFor(FP(1) / 2);
-    Remove(slime, poison);  // with a hit on its way
+    Remove(slime, poison);  // another hit was already on its way
     PlayFor(2);
     EXPECT_EQ(slime->health->curHP(), 7);
 }
 
-// What it would have used while its bearer lay dead doesn't come all at once.
+// Skills that would have been used while the bearer was dead don't all come at once.
 TEST_F(BattleBuffsTest, SkillsGoOnInTheirTimeAfterARevival) {
     Add(hero, "chant");
     PlayFor(2);
@@ -164,7 +164,7 @@ TEST_F(BattleBuffsTest, MarksArePaidOffOnce) {
     Add(hero, "double");  // the oldest three, and the one of type 6
     EXPECT_EQ(hero->addDamage, 1);
     EXPECT_EQ(hero->GetBuffSkillTypeNum(6), 0);
-    EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 2);  // one is left, one comes with the payoff
+    EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 2);  // one is left, and the buff itself adds one
 }
 
 TEST_F(BattleBuffsTest, AMechaIsTakenOffWhenItsTimeIsOver) {
@@ -206,7 +206,7 @@ TEST_F(BattleBuffsTest, BetrayersGoBackWhenItEnds) {
     EXPECT_FALSE(slime->betrayalStatus);
 }
 
-// Nobody could end the room before.
+// Without this, nobody could end the room.
 TEST_F(BattleBuffsTest, TheLastFoeGoesBackSoon) {
     Add(slime, "betray");
     PlayFor(2);
@@ -223,7 +223,7 @@ TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
     PlayFor(1);
     const int bear = Add(slime, "bear");
     EXPECT_EQ(shape(), 1);
-    PlayFor(4);  // the cat's time stands still
+    PlayFor(4);  // the cat's time stops
     Remove(slime, bear);
     EXPECT_EQ(shape(), 0);
     PlayFor(1);
@@ -233,7 +233,7 @@ TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
     PlayFor(2);
     EXPECT_EQ(shape(), 0);
     Add(slime, "bear");
-    Remove(slime, dog);  // what is on top of it goes with it
+    Remove(slime, dog);  // shapes above it end, too
     EXPECT_EQ(shape(), -1);
     EXPECT_EQ(slime->GetBuffSkillNum("bear"), 0);
     EXPECT_EQ(slime->curCalculatePropertyRow->ID, "Slime");

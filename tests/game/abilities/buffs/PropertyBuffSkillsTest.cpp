@@ -38,7 +38,7 @@ protected:
             buff("own end", "4", {{"OldBuffSkill", "own end"}, {"NewBuffSkill", "strong"}}),
         });
         LoadRows<SatisfiedConfig>({
-            // For every two tokens, three times at most.
+            // One for every two tokens, at most three.
             {{"ID", "pairs"},
              {"CompareType", "2"},
              {"ItemType", "8"},
@@ -56,7 +56,7 @@ protected:
              {"OrLength", "1"},
              {"SaticfieldBuffSkill", "token"},
              {"AddBuffSkill", "strong"}},
-            // Half of its health at most.
+            // At most half of its health.
             {{"ID", "weak"},
              {"CompareType", "3"},
              {"ItemType", "22"},
@@ -84,7 +84,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PropertyBuffSkillsTest, WhatTwoBuffsImposeLastsUntilBothEnd) {
+TEST_F(PropertyBuffSkillsTest, AStateOfTwoBuffsLastsUntilBothEnd) {
     const int armor = Add("armor"), stiff = Add("stiff");
     EXPECT_EQ(hero->avoidDamageDic[5], 2);
     Remove(stiff);
@@ -109,11 +109,11 @@ TEST_F(PropertyBuffSkillsTest, ConditionsAreCounted) {
         EXPECT_EQ(hero->GetBuffSkillNum("strong"), expected) << tokens.size();
     }
     for (int i = 0; i < 4; i++) Remove(tokens[static_cast<size_t>(i)]);
-    Add("token");  // only new buffs make it look at them again
+    Add("token");  // conditions are only checked when a buff is added
     EXPECT_EQ(hero->GetBuffSkillNum("strong"), 2);
     Remove(pairs);
     EXPECT_EQ(hero->GetBuffSkillNum("strong"), 0);
-    Add("pairs");  // looks at what is there already
+    Add("pairs");  // also checks the buffs that are already there
     EXPECT_EQ(hero->GetBuffSkillNum("strong"), 2);
 }
 
@@ -125,7 +125,7 @@ TEST_F(PropertyBuffSkillsTest, OneGroupOfConditionsIsEnough) {
     }
 }
 
-TEST_F(PropertyBuffSkillsTest, AShareOfHealthAlsoChangesWithItsMost) {
+TEST_F(PropertyBuffSkillsTest, AShareOfHealthAlsoChangesWithTheMaximum) {
     InTick([&] { hero->health->SetCurHP(4); });  // of 9
     Add("weak");
     EXPECT_EQ(hero->GetBuffSkillNum("strong"), 1);
@@ -134,7 +134,7 @@ TEST_F(PropertyBuffSkillsTest, AShareOfHealthAlsoChangesWithItsMost) {
     const int frail = Add("frail");
     EXPECT_EQ(hero->GetBuffSkillNum("strong"), 0);
     Remove(frail);
-    EXPECT_EQ(hero->GetBuffSkillNum("strong"), 0);  // health comes back with it
+    EXPECT_EQ(hero->GetBuffSkillNum("strong"), 0);  // its end gives health back
 }
 
 TEST_F(PropertyBuffSkillsTest, BuffsAreReplacedWhileTheirReplacementLasts) {
@@ -148,7 +148,7 @@ TEST_F(PropertyBuffSkillsTest, BuffsAreReplacedWhileTheirReplacementLasts) {
 
     Add("own end");
     Add("swap");
-    PlayFor(1);  // its replacement goes with it, so it comes back, and so on; the game goes on, too
+    PlayFor(1);  // its end brings the first one back, which is replaced again, and so on; the game must go on
     EXPECT_EQ(hero->GetBuffSkillNum("own end"), 1);
 }
 

@@ -42,7 +42,7 @@ TEST_F(BaseBulletTest, StopsAtTheFirstItHitsOrFliesOnAsItsRowSays) {
     EXPECT_EQ(middle.curHP(), 100);
     EXPECT_FALSE(first->Owner()->IsActive());
 
-    // The next one is the same object: it must fly and hit as if it were new.
+    // The next bullet is the same object. It must fly and hit like a new one.
     EXPECT_EQ(Shoot("Plain"), first);
     PlayFor(1);
     EXPECT_EQ(near.curHP(), 80);
@@ -63,7 +63,7 @@ TEST_F(BaseBulletTest, HitsWhoeverItTurnsTo) {
     EXPECT_TRUE(seeker->isDestroy);
 }
 
-TEST_F(BaseBulletTest, OutlivesWhoeverShotIt) {
+TEST_F(BaseBulletTest, OutlivesItsShooter) {
     CharacterHealth& slime = AddSlime({5, 0});
     PlayFor(FP::EN1);
     Shoot("Plain");
@@ -72,7 +72,7 @@ TEST_F(BaseBulletTest, OutlivesWhoeverShotIt) {
     EXPECT_EQ(slime.curHP(), 90);
 }
 
-TEST_F(BaseBulletTest, AnArrowSticksForTwoSecondsInWhatItStruck) {
+TEST_F(BaseBulletTest, AnArrowSticksForTwoSecondsInItsTarget) {
     BaseBullet* missed = Shoot("Arrow");
     PlayFor(FP(11) * FP::EN1);
     EXPECT_FALSE(missed->Owner()->IsActive());

@@ -15,7 +15,7 @@ public:
     std::function<void(MoveHelper& helper)> begin;
     std::unique_ptr<MoveHelper> helper;
     std::vector<LvVector2> way;
-    std::vector<LvVector2> hits;  // where it was when it was told of one
+    std::vector<LvVector2> hits;  // its place when a hit was reported
     int end = -1;                 // the tick of its life in which it was destroyed
 
     void OnSyncedStart() override {
@@ -61,17 +61,17 @@ protected:
     Flyer* flyer = nullptr;
 };
 
-TEST_F(MoveHelperTest, TellsOfTheWallWhenTheBulletIsThere) {
+TEST_F(MoveHelperTest, ReportsTheWallWhenTheBulletIsThere) {
     const std::vector<MoveHelper::Params> ways = {
         {5000, 0, 0, 0},                                   // straight
-        {5000, 0, 400, 0},                                 // the same: no acceleration, however long
-        {2000, 4000, 400, 0},                              // faster, met while it grows faster
-        {1000, 4000, 200, 0},                              // met after that
-        {2000, -4000, 3000, 0},                            // stops and comes back, through where it began
-        {1000, -4000, 700, 0},                             // the same, met at full speed
-        {0, 3000, 2000, 0},                                // from rest
-        {9000, 0, 0, 900},                                 // round
-        {9000, 0, 400, 900},      {3000, 5000, 900, 450},  // round and faster
+        {5000, 0, 400, 0},                                 // the same, since there is no acceleration
+        {2000, 4000, 400, 0},                              // gets faster, and hits while it does
+        {1000, 4000, 200, 0},                              // hits after that
+        {2000, -4000, 3000, 0},                            // stops and comes back, past its start
+        {1000, -4000, 700, 0},                             // the same, and hits at full speed
+        {0, 3000, 2000, 0},                                // begins at rest
+        {9000, 0, 0, 900},                                 // in a circle
+        {9000, 0, 400, 900},      {3000, 5000, 900, 450},  // in a circle, getting faster
         {2000, -4000, 3000, 300},
     };
     for (const auto& params : ways) {
@@ -108,7 +108,7 @@ TEST_F(MoveHelperTest, AnArcEndsTowardsItsPointAndANewSegmentForgetsOldWalls) {
     EXPECT_GE(FromMiddle(bullet.hits[0]), 3);
 }
 
-TEST_F(MoveHelperTest, AWallStopsAlsoWhatTakesANewCourseThere) {
+TEST_F(MoveHelperTest, AWallAlsoStopsABulletThatTurnsThere) {
     MakeRoom();
     Flyer& bullet = Fly([&](MoveHelper& helper) {
         helper.SetBaseMove({20000, 0, 0, 0}, 0, 0, false, false);

@@ -8,7 +8,7 @@
 
 namespace vobrk {
 
-// A hero who shoots, and slimes to be hit.
+// A hero who shoots, and slimes as targets.
 class ShootingTest : public BattleTest {
 protected:
     ShootingTest() {

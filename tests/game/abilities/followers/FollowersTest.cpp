@@ -47,11 +47,11 @@ protected:
     PropertyHolder* hero;
 };
 
-TEST_F(FollowersTest, ABombThatNobodySetsOffLeapsToItsTargetAndExplodesThere) {
+TEST_F(FollowersTest, ABombWithoutOrdersLeapsToItsTargetAndExplodes) {
     PropertyHolder* slime = Spawn("Slime", {3, 0});
     PropertyHolder* bomb = Spawn("Bomb");
     InTick([&] { bomb->baseBehaviourTree->targetIndex = slime->index; });
-    PlayFor(FP(11) * FP::EN1);  // charges from 1 s on, for 0.2 s
+    PlayFor(FP(11) * FP::EN1);  // the charge begins after 1 s and takes 0.2 s
     EXPECT_EQ(bomb->pos(), LvVector2());
     PlayFor(FP(8) * FP::EN1);  // a leap takes at least 0.5 s
     EXPECT_NEAR(bomb->pos().x.AsDouble(), 3, 0.1);

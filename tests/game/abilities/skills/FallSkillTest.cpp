@@ -83,7 +83,7 @@ TEST_F(FallSkillTest, ThingsFallForAllForEachOrForOne) {
     }
 }
 
-TEST_F(FallSkillTest, WhoeverIsTalkedToGivesAtOnce) {
+TEST_F(FallSkillTest, GiftsInATalkLieBesideTheGiverAtOnce) {
     hero->GetComponent<Visitor>()->host = Spawn("Hero", {20, 0});
     Use("-1");
     Play(2);

@@ -47,7 +47,7 @@ protected:
         skill->InitUserSkillObj(hero);
         return skill;
     }
-    // Which slimes have lost health since the last time.
+    // The slimes that have lost health since the last call.
     std::vector<int> Hurt() {
         std::vector<int> hurt;
         for (size_t i = 0; i < slimes.size(); i++) {
@@ -79,7 +79,7 @@ TEST_F(HitSkillTest, HitsWhatLiesInItsShape) {
     EXPECT_ANY_THROW(Make("odd"));
 }
 
-// At any moment between its use and the answer of its cast.
+// The skill may end at any moment between its use and the answer of its cast.
 TEST_F(HitSkillTest, MayEndBeforeItHits) {
     for (int ticks = 0; ticks < 9; ticks++) {
         auto skill = Make("ring");

@@ -117,7 +117,7 @@ TEST_F(MoveSkillTest, GoesWhereItsRowSays) {
     }
 }
 
-TEST_F(MoveSkillTest, AWideBodyEndsInNoWall) {
+TEST_F(MoveSkillTest, AWideBodyDoesNotEndInAWall) {
     dynamic_cast<LvCircleCollider2D&>(*hero->lvCollider2D()).SetRadius(FP(13) * FP::EN1);
     struct {
         const char* skill;
@@ -138,7 +138,7 @@ TEST_F(MoveSkillTest, AWideBodyEndsInNoWall) {
     }
 }
 
-TEST_F(MoveSkillTest, HurtsWhomItPassesTwiceASecond) {
+TEST_F(MoveSkillTest, HurtsThoseOnItsWayTwiceASecond) {
     auto dash = Make("ahead");
     Use(*dash);
     PlayFor(1);
@@ -160,7 +160,7 @@ TEST_F(MoveSkillTest, UsesItsOwnSkillsOnTheWay) {
     EXPECT_EQ(Lost(slime), 3);  // after 0, 0.2 and 0.4 s
 }
 
-// At any moment, whatever it still waits for.
+// The skill may end at any moment, whatever it is waiting for.
 TEST_F(MoveSkillTest, SetsItsUserFreeWhenItEnds) {
     for (const char* id : {"ahead", "follow", "tooSlow", "jump", "hide"}) {
         for (int ticks = 0; ticks < 33; ticks += 3) {
@@ -180,7 +180,7 @@ TEST_F(MoveSkillTest, SetsItsUserFreeWhenItEnds) {
     }
 }
 
-TEST_F(MoveSkillTest, OfTwoAtOnceTheLastOneMovesItsUser) {
+TEST_F(MoveSkillTest, TheLastOfTwoAtOnceMovesItsUser) {
     MapLogicPositionPower& power = hero->lvTransform2D()->mapLogicPositionPower;
     power = MapLogicPositionPower::IsOnlyAtMovingAblePlace;
     auto first = Make("ahead"), second = Make("offset");
@@ -195,7 +195,7 @@ TEST_F(MoveSkillTest, OfTwoAtOnceTheLastOneMovesItsUser) {
     EXPECT_EQ(power, MapLogicPositionPower::IsOnlyAtMovingAblePlace);
 }
 
-// One that comes late ends with the skill, not with the move.
+// A late effect depends on the skill, not on the move.
 TEST_F(MoveSkillTest, ShowsItsEffectsInTime) {
     int shown = 0;
     *Effects::show = [&](const auto&...) { shown++; };

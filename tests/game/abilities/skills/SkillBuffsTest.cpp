@@ -65,7 +65,7 @@ TEST_F(SkillBuffsTest, AMagazineKeepsRoomForOne) {
     EXPECT_EQ(magazine.clipCapacity, 3);
     EXPECT_EQ(magazine.curCilp, 3);
 
-    // Bullets that come along end a reload, but not at none.
+    // Extra bullets end a reload, unless the magazine is exactly empty.
     for (int left : {0, -1}) {
         magazine.curCilp = left;
         magazine.Reload();

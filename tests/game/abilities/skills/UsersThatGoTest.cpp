@@ -9,7 +9,7 @@ using namespace vobrk;
 
 namespace {
 
-// Its user goes at any moment, and in each way that there is, while its skills are at work.
+// While skills are acting, their user disappears: at any moment, and in every possible way.
 class UsersThatGoTest : public BattleTest {
 protected:
     UsersThatGoTest() {

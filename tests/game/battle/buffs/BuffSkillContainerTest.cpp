@@ -13,7 +13,7 @@ using namespace vobrk;
 
 namespace {
 
-// Adds up what is on.
+// Adds up the values of all active buffs.
 class SumBuff : public BaseBuffSkill {
 public:
     static inline int sum = 0;
@@ -72,7 +72,7 @@ protected:
     }
     int Add(const std::string& id) { return controller->AddBuffSkill(id, 0, 0); }
     void Remove(int index) { controller->DeleteBuffSkill(index); }
-    // 20 ms a tick.
+    // A tick takes 20 ms.
     void Wait(int milliseconds) {
         for (int i = 0; i < milliseconds / 20; i++) {
             controller->OnSyncedLateUpdate();
@@ -127,14 +127,14 @@ TEST_F(BuffSkillContainerTest, ReplacedBuffsKeepTheirHandles) {
     holder->replaceBuffSkillDic["red"] = {"blue"};
     controller->RefreshBuffSkillReplace();
     EXPECT_EQ(SumBuff::sum, 10);
-    holder->replaceBuffSkillDic["blue"] = {"red"};  // a ring
+    holder->replaceBuffSkillDic["blue"] = {"red"};  // these two replace each other
     controller->RefreshBuffSkillReplace();
     EXPECT_EQ(controller->buffSkillContainer->buffSkillDataList.size(), 3);
     Remove(red);
     EXPECT_EQ(SumBuff::sum, 0);
 }
 
-// The multipliers of one buff add up, and halves go up.
+// The multipliers for one buff are added, and halves are rounded up.
 TEST_F(BuffSkillContainerTest, RelicsMakeBuffsStronger) {
     LoadRows<RelicsConfig>({{{"RelicsID", "ring"}, {"BaseBuffSkill", "three"}},
                             {{"RelicsID", "horn"}, {"BaseBuffSkill", "three"}},
@@ -157,7 +157,7 @@ TEST_F(BuffSkillContainerTest, AWrongRowStopsNoneOfTheOthers) {
     Add("late bad");
     Play(2);
     EXPECT_ANY_THROW(controller->buffSkillContainer->Update());
-    Wait(40);  // it doesn't come again
+    Wait(40);  // it isn't tried again
 
     Add("red");
     holder->replaceBuffSkillDic["red"] = {"no such row"};

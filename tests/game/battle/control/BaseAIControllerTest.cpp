@@ -20,7 +20,7 @@ struct Think : Action {
 };
 const Kinds<Task>::Of<Think> registered;
 
-// As long as it lasts, its user can be revived.
+// While this skill lasts, its user can be revived.
 struct LastWords : BaseSkill {};
 const Kinds<BaseSkill>::Of<LastWords> lastWords;
 
@@ -60,7 +60,7 @@ TEST_F(BaseAIControllerTest, ThinksInEveryTickInWhichItCanAct) {
     EXPECT_EQ(ThoughtsIn(10), 0);
 }
 
-TEST_F(BaseAIControllerTest, LetsGoOfWhoCanNoLongerBeFound) {
+TEST_F(BaseAIControllerTest, GivesUpATargetThatCanNoLongerBeFound) {
     PropertyHolder* prey = Spawn("Slime");
     int& target = slime->baseBehaviourTree->targetIndex;
     InTick([&] {

@@ -28,14 +28,14 @@ TEST(SpeedCalculaterTest, SpeedsAreFullForATickAndFadeEvenly) {
     const FP tick = LockvaneManager::DeltaTime();
     Speeds speeds;
     speeds.AddSpeed({3, 0}, FP::Half);
-    speeds.AddSpeed({3, 0}, FP::Half);  // the same in one tick: one entry
+    speeds.AddSpeed({3, 0}, FP::Half);  // the same speed in the same tick makes one entry
     speeds.AddSpeed({1, 0}, 0, 1);
     EXPECT_EQ(speeds.Bytes(), 8 + 2 * 36);
     EXPECT_NEAR(speeds.VelocityIn(0), 7, 1e-6);
     speeds.RemoveSpeed(0);
     EXPECT_NEAR(speeds.VelocityIn(tick + FP::Quarter), 3, 1e-6);
     EXPECT_NEAR(speeds.VelocityIn(FP::Quarter), 0, 1e-6);
-    EXPECT_EQ(speeds.Bytes(), 8 + 36);  // that of walking stays
+    EXPECT_EQ(speeds.Bytes(), 8 + 36);  // the one for walking stays
 }
 
 TEST(SpeedCalculaterTest, TravelToAnotherClock) {

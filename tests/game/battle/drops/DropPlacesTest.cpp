@@ -14,7 +14,7 @@ namespace {
 
 using Places = std::vector<LvVector2>;
 
-// A walled yard of 9 x 9 free cells round the middle, with one box at its right, cells (2, -4) to (4, 4).
+// A yard with walls around 9 x 9 free cells. On its right there is a box on the cells (2, -4) to (4, 4).
 class DropPlacesTest : public LocalLockstep {
 protected:
     DropPlacesTest() {
@@ -51,7 +51,7 @@ TEST_F(DropPlacesTest, ThingsLieOnFreeGroundAndApart) {
     EXPECT_TRUE(AreApart(two, 1));
     for (LvVector2 place : two) EXPECT_EQ(place.y, -1);  // below the chest
 
-    // Beside the box only the left half is free: ten cells of the ring and the one around it.
+    // Beside the box only the left half is free: ten cells of the two nearest rings.
     const Places many = Answered([](auto answer) {
         Utils::GetTreasurePositionFromPropertyHolder({1, 0}, 20, answer);
     });
@@ -74,7 +74,7 @@ TEST_F(DropPlacesTest, ThingsLieOnFreeGroundAndApart) {
     EXPECT_THAT(inTheWall, testing::ElementsAre(LvVector2(9, 9), LvVector2(9, 9)));
 }
 
-TEST_F(DropPlacesTest, WhoDiesInAWallLeavesItsThingsBesideIt) {
+TEST_F(DropPlacesTest, ThingsOfAFoeThatDiesInAWallLieBesideIt) {
     EXPECT_EQ(Utils::GetWalkablePlace({-3, 1}), LvVector2(-3, 1));
     const LvVector2 beside = Utils::GetWalkablePlace({FP(-5), FP(1)});
     EXPECT_TRUE(AstarFindNode::IsInsideWall(beside));

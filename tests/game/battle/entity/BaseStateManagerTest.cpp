@@ -57,7 +57,7 @@ TEST_F(BaseStateManagerTest, WarningsOverlap) {
     EXPECT_TRUE(slime->CanUse());
 }
 
-TEST_F(BaseStateManagerTest, WhatIsForcedCannotBeForbidden) {
+TEST_F(BaseStateManagerTest, AForcedTurnCannotBeForbidden) {
     slime->SetCannotUseState(1);
     EXPECT_FALSE(slime->CanUse());
     slime->SetCannotUseState(-1);
@@ -68,7 +68,7 @@ TEST_F(BaseStateManagerTest, WhatIsForcedCannotBeForbidden) {
     EXPECT_TRUE(slime->CanRotate());
 }
 
-TEST_F(BaseStateManagerTest, OnlyWhoCanBePushedIsKnockedUp) {
+TEST_F(BaseStateManagerTest, OnlyEntitiesThatCanBePushedAreKnockedUp) {
     EXPECT_FALSE(Spawn("Rock")->stateManager->SetFlyY(1));
     EXPECT_TRUE(slime->SetFlyY(FP::EN1));
     EXPECT_FALSE(slime->CanRunAITree());

@@ -65,7 +65,7 @@ TEST_F(PropertyHolderTest, IsFoundByIndexAndRowAsLongAsItIsThere) {
               (std::vector<std::string>{"CharacterCreate 100", "CharacterCreate 101", "Destroy 100"}));
 }
 
-TEST_F(PropertyHolderTest, WhoseNumberIsTakenGetsAnother) {
+TEST_F(PropertyHolderTest, GetsAnotherNumberIfItsOwnIsTaken) {
     auto spawn = [this](int customIndex) {
         PropertyHolder* slime = nullptr;
         InTick([&] {
@@ -129,7 +129,7 @@ TEST_F(PropertyHolderTest, ASummonLivesForItsTime) {
     EXPECT_FALSE(holders.ContainHolder(100));
 }
 
-// Once more, and not for ever.
+// It lives for its time once more, not for ever.
 TEST_F(PropertyHolderTest, ARevivedSummonLivesForItsTime) {
     PropertyHolder* summon = Spawn("Summon");
     InTick([&] {
@@ -196,7 +196,7 @@ TEST_F(ShapesTest, ADeathInALongShapeIsFinalOnlyWithoutHealth) {
     }
 }
 
-// Its death would end the shape once more, and with it what has happened since.
+// If its death ended the shape a second time, later changes would be lost.
 TEST_F(ShapesTest, AShapeEndsOnce) {
     BecomeBear(0);
     InTick([&] { slime->DestroyProperty(false, false); });
@@ -209,13 +209,13 @@ TEST_F(ShapesTest, AShapeEndsOnce) {
     EXPECT_EQ(slime->health->curHP(), 7);
 }
 
-TEST_F(ShapesTest, WhoDiedInTheSecondShapeComesBackInItsOwn) {
+TEST_F(ShapesTest, AfterADeathInTheSecondShapeItComesBackInItsOwn) {
     BecomeBear(2);
     InTick([&] { slime->DestroyProperty(false, false); });
     PlayFor(3);
     EXPECT_EQ(Spawn("Shifter"), slime);
     EXPECT_EQ(slime->shapes->curTransformIndex(), -1);
-    EXPECT_TRUE(slime->baseBehaviourTree);  // its mind stays the same
+    EXPECT_TRUE(slime->baseBehaviourTree);  // it keeps its tree
 }
 
 TEST_F(ShapesTest, OnlyAShapeThatStaysTakesItsHealthAlong) {
@@ -233,7 +233,7 @@ TEST_F(ShapesTest, OnlyAShapeThatStaysTakesItsHealthAlong) {
     }
 }
 
-TEST_F(ShapesTest, WhatIsGivenToAShapeChangesItsOwnHealthToo) {
+TEST_F(ShapesTest, HealthGivenToAShapeChangesItsOwnToo) {
     BuffSkillConfigRow potion{};
     potion.TransformPath = "Bear";
     struct Gift {

@@ -67,7 +67,7 @@ TEST_F(GameResourceManagerTest, UsesAnObjectAgainForEveryRowOfItsTemplate) {
     EXPECT_EQ(slime->GetComponent<LvTransform2D>()->position(), LvVector2(3, 4));
 }
 
-TEST_F(GameResourceManagerTest, WhatIsGivenBackInTheSameTickStaysInThePool) {
+TEST_F(GameResourceManagerTest, AnObjectGivenBackInTheSameTickStaysInThePool) {
     SceneObject* slime = nullptr;
     InTick([&] { slime = Make("Green"); });
     InTick([&] {
@@ -79,7 +79,7 @@ TEST_F(GameResourceManagerTest, WhatIsGivenBackInTheSameTickStaysInThePool) {
     EXPECT_EQ(TakeCalls(), Calls());
     EXPECT_FALSE(slime->IsActive());
 
-    InTick([&] {  // the same for one that was to come later
+    InTick([&] {  // the same for an object that would appear later
         const FP delay = LockvaneManager::DeltaTime() * 2;
         EXPECT_EQ(GameResourceManager::LoadSyncAndSyncInstantiate("Green", {}, 0, delay), slime);
         GameResourceManager::SyncReturn(slime);
@@ -92,7 +92,7 @@ TEST_F(GameResourceManagerTest, WhatIsGivenBackInTheSameTickStaysInThePool) {
     InTick([&] { EXPECT_TRUE(Make("Green")->IsActive()); });
 }
 
-TEST_F(GameResourceManagerTest, WhatEndsInTheTickOfItsReturnHoldsNobodyUp) {
+TEST_F(GameResourceManagerTest, AnObjectDestroyedInTheTickOfItsReturnDisturbsNothing) {
     SceneObject *first = nullptr, *second = nullptr;
     InTick([&] {
         first = Make("Green");
@@ -121,7 +121,7 @@ TEST_F(GameResourceManagerTest, ALimitCountsWhatIsAlive) {
 
         limit.Init(1);
         SceneObject* fourth = Make("Green", &limit);
-        GameResourceManager::SyncDestroy(second);  // it counted before
+        GameResourceManager::SyncDestroy(second);  // this one isn't counted any more
         EXPECT_FALSE(Make("Green", &limit));
         GameResourceManager::SyncDestroy(fourth);
         EXPECT_TRUE(Make("Green", &limit));

@@ -7,7 +7,7 @@ using namespace vobrk;
 
 namespace {
 
-// A yard of 9 x 9 free cells round the middle, with a box on the cell to its right.
+// A yard of 9 x 9 free cells around the middle. There is a box on the cell to the right of the middle.
 class LegalPositionTest : public LocalLockstep {
 protected:
     LegalPositionTest() {
@@ -41,7 +41,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LegalPositionTest, GoesRoundFromWhereOneLooks) {
+TEST_F(LegalPositionTest, TriesPlacesInFrontFirst) {
     request.forceSync = true;
     request.createNum = 3;
     EXPECT_EQ(Places(), "1,1 0,1 -1,1 ");

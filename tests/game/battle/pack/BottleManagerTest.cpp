@@ -8,7 +8,7 @@ using namespace vobrk;
 
 namespace {
 
-// What was drunk shows as its effect.
+// Each potion shows an effect, which says what was drunk.
 class BottleManagerTest : public BattleTest {
 protected:
     BottleManagerTest() {
@@ -74,7 +74,7 @@ TEST_F(BottleManagerTest, NobodyHoldsMoreThanTheLimit) {
     bottles().UseBottle("Few", 1, false);
     EXPECT_EQ(Drunk(), "Few Few ");
     EXPECT_EQ(bottles().BottleCount("Few"), 2);
-    bottles().UseBottle("Once", 2, false);  // nobody holds it
+    bottles().UseBottle("Once", 2, false);  // no limit counts for potions that aren't kept
     EXPECT_EQ(Drunk(), "Once Once ");
 }
 
@@ -84,14 +84,14 @@ TEST_F(BottleManagerTest, ARewardLastsAsManyLevelsAsAFind) {
     for (const char* drunk : {"Thrice ", "Thrice ", "Thrice ", ""}) EXPECT_EQ(NextLevel(), drunk);
 }
 
-TEST_F(BottleManagerTest, WhoIsDeadDrinksInTheNextLevel) {
+TEST_F(BottleManagerTest, APotionCanWaitForTheNextLevel) {
     bottles().UseInNextLevel("Once");
     EXPECT_EQ(Drunk(), "");
     EXPECT_EQ(NextLevel(), "Once ");
     EXPECT_EQ(NextLevel(), "");
 }
 
-TEST_F(BottleManagerTest, WhoHasNoHealthIsNotHealed) {
+TEST_F(BottleManagerTest, EntitiesWithoutHealthCanDrinkToo) {
     bottles().UseBottle("Blood", 1, false);
     EXPECT_EQ(Drunk(), "Blood ");
 }

@@ -66,7 +66,7 @@ struct SceneTest : testing::Test {
     RoomCustomDataManager* run;
 };
 
-TEST_F(SceneTest, WhoIsAloneInARoomPlaysWithoutIt) {
+TEST_F(SceneTest, APlayerAloneInARoomPlaysWithoutTheService) {
     NetworkingPeer& peer = *QuillonNetwork::networkingPeer;
     peer.State = ClientState::Joined;
     peer.currentRoom = std::make_unique<Room>();
@@ -77,7 +77,7 @@ TEST_F(SceneTest, WhoIsAloneInARoomPlaysWithoutIt) {
     EXPECT_TRUE(CustomLockvaneManager::GetInstance<SingleCustomLockvaneManager>());
     EXPECT_TRUE(CustomLockvaneManager::IsInRoomPlay());
     PlayTo(20);
-    EXPECT_EQ(LockvaneManager::Ticks(), 0);  // nobody knows yet who plays
+    EXPECT_EQ(LockvaneManager::Ticks(), 0);  // it isn't known yet who plays
 
     Join(1);
     PlayTo(20);
@@ -139,7 +139,7 @@ TEST_F(SceneTest, TalentsAreThoseOfTheCharacterThatIsPlayed) {
     EXPECT_EQ(own->Attack, 10);
     EXPECT_EQ(scene->GetTalent(own, 1, additions)->Attack, 15);
     EXPECT_THAT(additions, SizeIs(1));
-    EXPECT_EQ(scene->GetPet(own, false, 1, additions)->Attack, 15);  // only what the pet adds
+    EXPECT_EQ(scene->GetPet(own, false, 1, additions)->Attack, 15);  // only the pet's own additions count
     EXPECT_THAT(additions, SizeIs(2));                               // the talents' skills stay
     EXPECT_EQ(scene->GetTalent(PropertyConfig::Instance->Get("Bear2"), 1, additions)->Attack, 50);
     EXPECT_THAT(additions, IsEmpty());

@@ -17,7 +17,7 @@ struct LeavingPlayersTest : BattleTest {
     }
 };
 
-TEST_F(LeavingPlayersTest, WhatAPlayerHasGoesAlongToTheNextScene) {
+TEST_F(LeavingPlayersTest, APlayersThingsComeAlongToTheNextScene) {
     World::Create("Scene")->AddComponent<CustomLockvaneManager>();
     PropertyHolder* hero = nullptr;
     InTick([&] {

@@ -37,16 +37,16 @@ protected:
 
 }  // namespace
 
-TEST_F(LevelManagerTest, TheRunSaysWhichRowHolds) {
+TEST_F(LevelManagerTest, TheRunDecidesWhichRowCounts) {
     RoomState& room = *RoomCustomDataManager::Instance();
     room.level = 3;
     room.gameType = 2;
     room.difficulty = 3;
     room.chapterDifficulty = 2;
-    room.lightFactor = {7};  // the hardest long maps don't count these
+    room.lightFactor = {7};  // these don't count in the hardest long runs
     LevelManager::Init();
     EXPECT_EQ(LevelManager::CalculateBlood(1000), 1800);
-    EXPECT_EQ(LevelManager::CalculateShopGold(101), 151);  // a hair below the half
+    EXPECT_EQ(LevelManager::CalculateShopGold(101), 151);  // slightly below the half
     EXPECT_EQ(LevelManager::CalculateFallGoldNum(9), 4);
     EXPECT_EQ(LevelManager::CalculateAIBornAddNum(), 4);
     EXPECT_EQ(LevelManager::CalculateAIBornNextRoundNum(), 0);
@@ -73,7 +73,7 @@ TEST_F(LevelManagerTest, ScenesMayGrowHarderWithTime) {
     LoadRows<TimeLevelConfig>(rows);
     LevelManager::Init();
     EXPECT_EQ(LevelManager::CalculateBlood(1000), 1000);
-    Play(1);  // the first row is never in force
+    Play(1);  // the first row never counts
     EXPECT_EQ(LevelManager::CalculateBlood(1000), 2400);
     Play(20);
     EXPECT_EQ(LevelManager::CalculateBlood(1000), 3600);

@@ -11,7 +11,7 @@ namespace {
 
 class PlayerBornDataTest : public LocalLockstep {
 protected:
-    // The names of the points that players begin on, and of the one where they come back to life.
+    // The names of the points where players begin, and of the one where they are revived.
     std::string Points(const std::string& fields) {
         auto scene = std::make_shared<Template>("Born", Text(R"({{
             "parts": [["PlayerBornData", {{{0}}}]],
@@ -36,7 +36,7 @@ protected:
 
 TEST_F(PlayerBornDataTest, ChildrenAreThePoints) { EXPECT_EQ(Points(""), "A B | A"); }
 
-TEST_F(PlayerBornDataTest, WhoComesBackMayAppearElsewhere) {
+TEST_F(PlayerBornDataTest, RevivedPlayersMayAppearElsewhere) {
     EXPECT_EQ(Points(R"("probabilityListPerPoint": [0, 1000])"), "A B | B");
 }
 

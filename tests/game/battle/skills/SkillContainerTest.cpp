@@ -15,7 +15,7 @@ using Used = std::vector<std::string>;
 Used used;
 Used TakeUsed() { return std::exchange(used, {}); }
 
-// Notes when it acts and whether its warning shows.
+// Records when it is used, and whether its warning is shown.
 class NoteSkill : public BaseSkill {
 public:
     static inline int shownWarnings = 0;
@@ -84,14 +84,14 @@ protected:
 TEST_F(SkillContainerTest, SkillsInARowGoOnAsLongAsPressesComeInTime) {
     SkillContainer& button =
         Make({{"Skill", "a;b;c"}, {"NextSkillValidTime", "500;500"}, {"SkillConditionName", "row"}});
-    // A quarter of a second between them, a whole interval after the last.
+    // There is a quarter of a second between two skills, and a whole interval after the last one.
     for (int wait : {300, 300, 1100, 300}) {
         button.Use(Nobody);
         Wait(wait);
     }
     EXPECT_EQ(TakeUsed(), (Used{"a", "b", "c", "a"}));
 
-    // The window closes 0.75 s after a skill, and the whole interval begins there.
+    // The time for the next skill ends 0.75 s after the last one. From then on the whole interval counts.
     Wait(600);
     button.Use(Nobody);
     EXPECT_EQ(TakeUsed(), Used{});
@@ -112,7 +112,7 @@ TEST_F(SkillContainerTest, AMagazineIsReloadedWhenItIsEmpty) {
 
     button.Use(Nobody);
     magazine.Reload();
-    button.SetPropertyHolder(nullptr);  // put away: the reload breaks off
+    button.SetPropertyHolder(nullptr);  // it is put away, which interrupts the reload
     Wait(1000);
     EXPECT_EQ(magazine.curCilp, 4);
 }
@@ -127,7 +127,7 @@ TEST_F(SkillContainerTest, HoldingAButtonCharges) {
         button.StartAccumlate(Nobody);
         button.StartAccumlate(Nobody);
         Wait(hold);
-        EXPECT_EQ(NoteSkill::shownWarnings, hold > 700);  // for the last 0.3 s
+        EXPECT_EQ(NoteSkill::shownWarnings, hold > 700);  // the warning is shown for the last 0.3 s
         button.EndAccumlate(Nobody);
         EXPECT_EQ(TakeUsed(), uses);
         EXPECT_EQ(NoteSkill::shownWarnings, 0);
@@ -141,8 +141,8 @@ TEST_F(SkillContainerTest, HoldingAButtonCharges) {
     EXPECT_EQ(TakeUsed(), Used{"charged"});
 }
 
-// Otherwise the user would stay bound by it.
-TEST_F(SkillContainerTest, TheWarningOfAChargeEndsAlsoWhenItsUseIsRefused) {
+// Otherwise the user could never act again.
+TEST_F(SkillContainerTest, TheWarningOfAChargeEndsEvenIfItsUseIsRefused) {
     SkillContainer& button = Make({{"Skill", "a"},
                                    {"AccumlateSkill", "charged"},
                                    {"AccumlateTime", "1000"},

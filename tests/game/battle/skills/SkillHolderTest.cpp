@@ -59,7 +59,7 @@ protected:
             R"({"parts": ["LvTransform2D", "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", "Sword"]]})");
         return *World::Instantiate(weapon)->GetComponent<BaseWeapon>()->skillHolder;
     }
-    // 20 ms a tick.
+    // A tick takes 20 ms.
     void Wait(int milliseconds) { Play(milliseconds / 20); }
 
     InTick inTick;  // the tests act for the simulation
@@ -83,7 +83,7 @@ TEST_F(SkillHolderTest, RecentSkillsMakeCombos) {
         SkillComboCircularStack stack;
         for (auto& id : uses) stack.Push(id);
         EXPECT_EQ(stack.ContainsCombo(combo, inSequence, true), fits) << testing::PrintToString(uses);
-        EXPECT_FALSE(stack.ContainsCombo(combo, inSequence, true));  // they have been struck up
+        EXPECT_FALSE(stack.ContainsCombo(combo, inSequence, true));  // these skills are used up now
     }
 }
 
@@ -103,7 +103,7 @@ TEST_F(SkillHolderTest, AComboTakesASecondButtonForSomeUses) {
     EXPECT_EQ(TakeStruck(), (Struck{"storm", "storm"}));
     EXPECT_FALSE(holder.HasSkillContainer(1));
 
-    // One that nobody uses ends by itself.
+    // A combo ends by itself if nobody uses it.
     holder.Use(0, 0);
     EXPECT_TRUE(holder.HasSkillContainer(1));
     Wait(1300);
@@ -116,7 +116,7 @@ TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
         Struck struck;
     } cases[] = {{"0", {"stab", "storm", "cut"}},          // at once, before the skill that completes it
                  {"2", {"stab", "cut", "storm"}},          // instead of the first
-                 {"4", {"stab", "cut", "cut", "storm"}}};  // together with it
+                 {"4", {"stab", "cut", "cut", "storm"}}};  // together with the first skill
     for (auto& [type, uses] : cases) {
         SkillHolder& holder =
             Make("cut;stab", {{{"ComboNeedSkill", "stab;cut"}, {"EraseRecord", "1"}, {"ComboType", type}}});
@@ -128,7 +128,8 @@ TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
     }
 }
 
-// Stab, stab, thrust, sweep: the thrust begins the last one while it is still under way.
+// The attacks are stab, stab, thrust, sweep. The thrust completes the last combo while it is still being used
+// itself.
 TEST_F(SkillHolderTest, AComboLeadsOnToTheNext) {
     LoadRows<SkillConditionConfig>(
         {{{"Id", "rest"}, {"ClassName", "AttackIntervalSkillCondition"}, {"AttackInterval", "500"}}});
@@ -151,7 +152,7 @@ TEST_F(SkillHolderTest, AComboLeadsOnToTheNext) {
     EXPECT_EQ(TakeStruck(), (Struck{"stab", "stab", "cut", "storm", "stab", "stab"}));
 }
 
-TEST_F(SkillHolderTest, StopsAlsoWhatAComboHasReplaced) {
+TEST_F(SkillHolderTest, AlsoStopsSkillsThatAComboHasReplaced) {
     SkillHolder& holder = Make("slow;stab", {{{"ComboNeedSkill", "stab"}, {"ComboType", "2"}}});
     holder.Use(0, 0);
     holder.Use(0, 1);
