@@ -249,7 +249,7 @@ struct WebServer::Running {
         Contained("the content's folder", [this] {
             const Manifest before = std::exchange(manifest, ReadFolder(settings.content));
             if (TablesIn(manifest) != TablesIn(before))
-                Log::Warning("tables have changed: start the service anew, or it keeps players out of runs");
+                Log::Warning("tables have changed: restart the service, or it keeps players out of runs");
         });
         readAt = Clock::Milliseconds();
     }

@@ -54,8 +54,7 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
             throw Refused{ApiMessage::NoSuchPlayer};
         if (!request.result) return;
         service.accounts.Befriend(session.uid, request.targetId, true);
-        service.tidings.AnswerAsker(session.uid, request.targetId, true, service.Now());  // may have asked,
-                                                                                          // too
+        service.tidings.AnswerAsker(session.uid, request.targetId, true, service.Now());  // if it had asked
     });
     Tell(session, reply);
     Session* other = service.FindSession(request.targetId);
