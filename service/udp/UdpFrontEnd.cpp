@@ -32,9 +32,9 @@ constexpr size_t mostHeld = 4'000'000, mostHeldOfAddress = 100'000'000, mostHeld
                  mostHeldInCrowd = 100'000;
 constexpr int64_t holdingsInterval = 100;
 constexpr size_t mostBehindGaps = 6000;  // packets; ENet searches all of them for each one that comes
-constexpr int mostUnread = 4'000'000;  // bytes, while we are busy: anything more is lost, whoever sent it
-constexpr int mostEvents = 1000;       // to read before clients get their turns
-constexpr double longestTurn = 0.005;  // seconds for all of one machine, before the others have theirs
+constexpr int mostUnread = 4'000'000;    // bytes, while we are busy: anything more is lost, whoever sent it
+constexpr int mostEvents = 1000;         // to read before clients get their turns
+constexpr double longestTurn = 0.005;    // seconds for all of one machine, before the others have theirs
 
 // Counts the time of this thread alone: it isn't a client's fault if other threads had the processor.
 double ProcessorSeconds() {
