@@ -90,7 +90,7 @@ BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
 
 std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
                            std::optional<int> lasted) {
-    // Developers go where nobody else may, with whatever they like.
+    // Developers may go anywhere, with anything: their runs aren't noted.
     if (room.IsDevelopers() || room.name.size() > longestName)
         return [] {};
     if (lasted)

@@ -14,7 +14,7 @@ namespace vobrk {
 //     while (true) clients.Update(10);
 class UdpFrontEnd {
 public:
-    // Port 0: any that is free. Throws if the port is taken.
+    // Port 0: any that is free. Throws if the port can't be opened.
     UdpFrontEnd(Service& service, const std::string& host, int port, int mostConnections = 1500);
     ~UdpFrontEnd();
     UdpFrontEnd(const UdpFrontEnd&) = delete;

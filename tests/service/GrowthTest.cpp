@@ -148,7 +148,7 @@ TEST_F(GrowthTest, AModeAndARevivalCostWhatTheirRowsSay) {
     enter("SkyBattle", "run 2 ea");
     EXPECT_EQ(left(2102), 4);
     enter("SZBattle", "run 3 sa");
-    enter("SZBattle", "run 4 sa");  // another player leads and pays
+    enter("SZBattle", "run 4 sa");  // another player takes this one along
     EXPECT_EQ(left(2106), 0);
 
     C2S_Revive revive;
