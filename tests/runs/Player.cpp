@@ -154,8 +154,8 @@ void Player::WakeCard(const PropertyHolder& hero) {
     }
 }
 
-// Buys in the battlefield's store whatever there is gold for. Once the hero's hands are full, turns cards
-// into better ones.
+// Buys in the battlefield's store whatever there is gold for. Once the bag is full, turns its cards into
+// better ones.
 void Player::VisitStore(const PropertyHolder& hero) {
     if (LockvaneManager::Ticks() % TicksToRead) return;
     auto ask = [](const std::string& what) { InputManager::Send(OtherMessageKeyValue::IDBStore, what); };
