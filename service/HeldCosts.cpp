@@ -58,7 +58,7 @@ void TakeForged(Service& service, Costs& costs) {
     });
 }
 
-// Adds the costs to what has been forged since.
+// Gives forged things back, beside those that have been forged since.
 void GiveForged(Service& service, const Costs& costs) {
     service.profiles.Change(costs.uid, [&](S2C_Login& profile) {
         profile.weaponSerialize = WithForgedWeapons(profile.weaponSerialize, costs.weapons);

@@ -51,7 +51,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
             return session.hasOtherRules ? ErrorCode::PluginMismatch
                                          : ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
-        // Its result couldn't be credited: the player has already been paid for a run of this name.
+        // A run here couldn't be credited: the player has already been paid for one of this name.
         if (!IsOpen() || host.hasResult(session.uid, name)) return ErrorCode::GameClosed;
         int free = FreeNumber();
         if (free == 0 || !CanTake(session)) return ErrorCode::GameFull;

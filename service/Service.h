@@ -37,7 +37,8 @@ struct Refused {
 
 // Takes the place of the game's servers: accounts, friends, rooms. It logs and ignores messages that it
 // doesn't know. It works on one thread. Clients of this process connect through ServiceLink, all others
-// through UdpFrontEnd. Login.cpp: how sessions begin.
+// through UdpFrontEnd.
+// Login.cpp: how sessions begin.
 class Service {
 public:
     explicit Service(ServiceSettings settings = {});
