@@ -20,7 +20,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options(-Wno-overloaded-virtual)  # a panel's Show(goods) may stand beside Show()
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-  add_compile_options(-Wno-subobject-linkage)  # takes sources that are compiled together for headers
+  add_compile_options(-Wno-subobject-linkage)  # mistakes sources that are compiled together for headers
 endif()
 option(VOBRK_SANITIZE "Build with sanitizers" OFF)
 set(VOBRK_SANITIZERS address,undefined CACHE STRING "Which: address,undefined or thread")

@@ -20,7 +20,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     login.appID = account.appid.empty() ? "Guest" : account.appid;  // a key of ChannelIDConfig
     login.createAccountTime = static_cast<int>(account.created);
     login.curLoginTime = service.Now() / 1000;
-    login.sdkToken = uid;  // no channel is behind it; without one the client would not enter
+    login.sdkToken = uid;  // nobody checks it, but without one the client wouldn't enter
     login.version = "1.0";
     login.inviteViewInfo.inviteCode = uid;
     login.inviteViewInfo.bindCode = account.bindCode;
@@ -40,7 +40,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     for (const std::string& kind : service.accounts.Results(uid)) results.push_back(kind);
     login.passedCountConfig = results;
     for (auto fill : LoginPart::All()) fill(service, uid, login);
-    login.mail = Letters::Of(service, uid);  // also those that the others have sent
+    login.mail = Letters::Of(service, uid);  // last, since the other parts may have sent some
     return login;
 }
 

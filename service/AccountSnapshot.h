@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// The account as its client is told of it after a login, in all but the return code.
+// All that a client is told about its account after a login, except for the return code.
 S2C_Login Snapshot(Service& service, const std::string& uid);
 
 }  // namespace vobrk

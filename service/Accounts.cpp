@@ -11,8 +11,8 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostTickets = 10, mostSettled = 1000;  // of one account, the newest
-constexpr size_t longestSettled = 80;  // the longest name of a run, and what else it is known by
+constexpr int mostTickets = 10, mostSettled = 1000;  // kept for one account: the newest
+constexpr size_t longestSettled = 80;                // of a run's name, and of names made from it
 
 constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS accounts(uid TEXT PRIMARY KEY, nickname TEXT, cid TEXT, appid TEXT,"
@@ -43,8 +43,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(OldAccount, nickname, ticketHash
                                                 loginType, deviceType, created, friends, settled, balances)
 #pragma GCC diagnostic pop
 
-// Players read it out to each other. Drawn, not counted: even when all accounts are lost, a client that comes
-// back with its old one never meets a stranger's.
+// A number, since players read it out to each other. It is random: even when all accounts are lost, a client
+// that comes back with its old one doesn't get a stranger's account.
 std::string RandomUid() {
     static std::random_device random;
     return std::to_string(std::uniform_int_distribution<int64_t>(1'000'000'000, 9'999'999'999)(random));

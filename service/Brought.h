@@ -4,8 +4,8 @@
 namespace vobrk {
 
 // Whether the player of this number has written into the room what its account brings into a run (Loadout.h).
-// All clients compute with that: anything else would lend its strength to somebody who never earned it, or
-// betray that a client and the service have drifted apart.
+// All clients compute the battle with that. If it is anything else, the player claims what was never earned,
+// or the client and the service no longer compute the same.
 bool BringsItsOwn(Service& service, const std::string& uid, int number, const Hashtable& room);
 
 // Whether the player has unlocked the chapter that these properties lead through.

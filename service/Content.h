@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Loads what a service reads of the content: design tables, and what players may be called. Inside the game it
-// is there already.
+// Loads the content that a service needs: design tables, and the rules for players' names. Inside the game
+// they are loaded already.
 void LoadContent(const std::string& folder = "content");
 
 }  // namespace vobrk

@@ -4,8 +4,8 @@
 namespace vobrk {
 
 // Ranks once came by themselves with experience, and opened things in another order. An account from that
-// time keeps its rank and all that was open to it, and gets by letter the boxes that its ranks hold now.
-// Within a step of the service.
+// time keeps its rank and all that was open to it. A letter brings it the boxes that its ranks have today. To
+// be called within a step of the service.
 void KeepEarlierRank(Service& service, const std::string& uid);
 
 }  // namespace vobrk

@@ -14,11 +14,11 @@ void Pay(Service& service, const std::string& uid, int material, int amount);  /
 struct Price {
     int material, amount;
 };
-// What a row's two lists say together.
+// Joins a row's two lists.
 std::vector<Price> Prices(const std::vector<int>& materials, const std::vector<int>& amounts);
 
-// To the client, which takes them over as they are. Behind an answer, never before it: the client takes many
-// prices off by itself.
+// Tells the client these balances, which it takes over as they are. To be sent after an answer, never before
+// it: the client subtracts many prices by itself.
 void TellBalances(Service& service, const Session& session, const std::vector<int>& materials);
 void TellBalances(Service& service, const Session& session, const S2C_OpenBox& changed);
 
@@ -28,11 +28,11 @@ struct Good {
     std::string config;
     int num;
 };
-// What a row's three lists say together. Often the last configs, or all, are missing.
+// Joins a row's three lists. Often the last configs, or all of them, are missing.
 std::vector<Good> GoodsOf(const std::vector<int>& types, const std::vector<std::string>& configs,
                           const std::vector<int>& nums);
 S2C_OpenBox Give(Service& service, const std::string& uid, const std::vector<Good>& goods, int times = 1);
-// Heroes, skins and other looks are owned or not; another one would be lost.
+// Heroes, skins and other looks are owned or not; a second one would be lost.
 bool IsOwned(Service& service, const std::string& uid, int type, const std::string& config);
 bool IsOwned(const S2C_Login& profile, int type, const std::string& config);
 
@@ -45,7 +45,8 @@ Good DrawItem(int id);
 void Add(S2C_OpenBox& rewards, int type, const std::string& config, int num);
 void Add(S2C_OpenBox& rewards, const S2C_OpenBox& more);
 
-// Up to max - 1. The service's own chance: that of battles must not be touched.
+// A random number up to max - 1. The service has its own random numbers: those of battles must not be
+// touched.
 int DrawNumber(int min, int max);
 
 }  // namespace vobrk::Goods

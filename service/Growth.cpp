@@ -40,7 +40,7 @@ void NoteProgress(S2C_Login& profile, const C2S_Count& run) {
     FindOrAdd(all, &ProcessData::totalGameType, RankProgress::runsPlayed).level++;
 }
 
-// The hero who was played comes further on the way of talents, just as the run's results show it.
+// The hero who was played gains experience for talents, just as the run's results show it.
 void LearnTalents(S2C_Login& profile, const std::string& hero, const C2S_Count& run) {
     auto role = std::ranges::find(profile.roleData, hero, &S2C_RoleData::role);
     if (role == profile.roleData.end()) return;

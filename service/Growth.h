@@ -7,10 +7,10 @@
 // How accounts grow. To be called within a step of the service.
 namespace vobrk {
 
-// What a run, with amounts that can be believed, has taught its player.
+// Notes the player's progress in a run. Its amounts must have been checked before.
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run);
 
-// Gives the account all there is.
+// Gives the account everything there is.
 void OpenEverything(Service& service, const std::string& uid);
 
 }  // namespace vobrk

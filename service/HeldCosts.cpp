@@ -21,7 +21,7 @@ using Strings = std::vector<std::string>;
 const KeptTable held(
     "CREATE TABLE IF NOT EXISTS held(room TEXT, uid TEXT, time INTEGER, vitality INTEGER, factors TEXT,"
     " weapons TEXT, potions TEXT)");
-// What was forged and came back, until it is known how the run went.
+// Forged things that were given back, until it is known how the run went.
 const KeptTable returned(
     "CREATE TABLE IF NOT EXISTS returned(uid TEXT, room TEXT, weapons TEXT, potions TEXT,"
     " PRIMARY KEY(uid, room))");
@@ -58,7 +58,7 @@ void TakeForged(Service& service, Costs& costs) {
     });
 }
 
-// Beside what has been forged since.
+// Gives forged things back, beside those that have been forged since.
 void GiveForged(Service& service, const Costs& costs) {
     service.profiles.Change(costs.uid, [&](S2C_Login& profile) {
         profile.weaponSerialize = WithForgedWeapons(profile.weaponSerialize, costs.weapons);

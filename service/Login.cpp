@@ -21,7 +21,7 @@ using namespace AccountKinds;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
 constexpr size_t longestId = 200;  // of a channel and of its player
-// It is kept while its password is looked at.
+// A request is kept while its password is checked.
 constexpr size_t longestRequest = 20'000;
 
 using LoginValues = Service::LoginValues;
@@ -51,7 +51,8 @@ Account NewAccount(LoginValues& login, int64_t now) {
     return account;
 }
 
-// Games say theirs as the last of three words. Clients of developers and tests have none.
+// Whether the client has another ProgramMark. Games send theirs as the last of three words; clients of
+// developers and tests have none.
 bool HasOtherMark(const std::string& version, const std::string& mark) {
     return !mark.empty() && std::ranges::count(version, ' ') >= 2 && !version.ends_with(" " + mark);
 }
@@ -97,8 +98,8 @@ void Service::Login(Session& session, const Hashtable& request, LoginValues& log
     if (returnCode == ApiMessage::Success) {
         StoreSeen();
         if (Session* other = FindSession(uid)) {
-            // The same device comes back before we have noticed that it was gone. Should it be a second game
-            // there, then the first one is told not to come back.
+            // Mostly the same device comes back before we have noticed that it was gone. But it may be a
+            // second game: then the first one is told not to come back.
             LeaveRoom(*other, true);
             other->Forget();
             SendAccount(*other, ApiMessage::PlaysElsewhere);

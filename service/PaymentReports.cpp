@@ -54,7 +54,7 @@ WebServer::Reply PaymentReports::Take(const std::string& report) {
         reply = next.reply.get_future();
     }
     if (reply.wait_for(longestWait) == std::future_status::ready) return reply.get();
-    return Refuse(Later, "the service is busy");  // reported again, it is paid once
+    return Refuse(Later, "the service is busy");  // when reported again, it is paid once
 }
 
 void PaymentReports::Settle(Service& service) {

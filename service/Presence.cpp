@@ -39,7 +39,7 @@ void Presence::Update(const std::list<Session>& sessions, int64_t now) {
             database.Run("DELETE FROM present WHERE process = ? OR until <= ?", {process, now});
             for (const Session& session : sessions) {
                 if (session.uid.empty()) continue;
-                // It may be back at another process before this one has noticed that it was gone.
+                // The client may be back at another process before this one has noticed that it was gone.
                 database.Run("INSERT OR IGNORE INTO present VALUES(?, ?, ?, ?)",
                              {session.uid, session.deviceId, process, now + lasts});
             }

@@ -7,15 +7,15 @@
 
 namespace vobrk {
 
-// Who plays at which of the processes that share a database, and from which device, so that none lets in a
-// second one. What a process that has ended knew holds for another minute at the longest.
+// Notes who plays at which of the processes that share a database, and from which device, so that no process
+// lets in a second device. What a process has noted still holds for up to a minute after it has ended.
 class Presence {
 public:
     explicit Presence(Database& database);
 
     // Whether the account plays from another device, at another process.
     bool IsElsewhere(const std::string& uid, const std::string& device, int64_t now);
-    void Expect(int64_t now);  // somebody has come. All of a second are written down together
+    void Expect(int64_t now);  // somebody has come. All who come within a second are written together
     void Update(const std::list<Session>& sessions, int64_t now);  // to be called often
 
 private:

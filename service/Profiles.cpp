@@ -12,7 +12,7 @@ namespace {
 
 using nlohmann::json;
 
-// By the names of their fields, so that accounts outlive changes of the messages.
+// Messages are stored by the names of their fields, so that accounts stay readable when messages change.
 json Write(const MessageClass& messageClass, BaseProtocol& message);
 void Read(const MessageClass& messageClass, BaseProtocol& message, const json& from);
 
@@ -84,7 +84,7 @@ const MessageClass& Class() { return MessageClass::Find(S2C_Login::Code); }
 S2C_Login NewProfile() {
     S2C_Login profile;
     profile.realType = 2;
-    // Tutorial and prologue: accounts that are older than both aren't sent there.
+    // Accounts that are older than the tutorial and the prologue aren't sent there.
     profile.isFinishGuide = true;
     profile.isProloguesuccess = true;
     profile.lobbyUISettingType = 1;
@@ -100,7 +100,8 @@ S2C_Login NewProfile() {
     return profile;
 }
 
-// Each part of an answer asks for the same account again, and to parse it is most of the work.
+// Each part of an answer asks for the same account again, and parsing is most of the work. So the last one is
+// kept.
 const json& Parse(const std::string& text) {
     thread_local std::string parsed;
     thread_local json fields;

@@ -9,8 +9,9 @@ namespace vobrk {
 
 struct S2C_Login;
 
-// What accounts have reached, own and wear, beside their balances: as their clients are told after a login.
-// Whatever field of that message is changed here stays so; in all others an account is as new ones are.
+// What accounts have reached, own and wear, except for their balances. It has the form of the message that
+// tells clients about their account after a login. Fields that were changed here are stored; all others are
+// as in a new account.
 //     service.profiles.Change(session.uid, [&](S2C_Login& profile) { profile.playerHead = request.newHead;
 //     });
 class Profiles {
@@ -20,7 +21,7 @@ public:
     S2C_Login Of(const std::string& uid);
     void Change(const std::string& uid, const std::function<void(S2C_Login&)>& change);
 
-    // What no client is told at its login, by a name of its own: counters, times. 0 until it is set.
+    // Counters and times that no client is told at its login, each under its own name. 0 until it is set.
     int64_t Number(const std::string& uid, const std::string& name);
     void SetNumber(const std::string& uid, const std::string& name, int64_t value);
 

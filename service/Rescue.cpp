@@ -86,7 +86,7 @@ bool MendHead(const std::filesystem::path& path) {
 void Rescue(const std::string& damaged, const std::string& copy, const std::string& rescued) {
     SaveFiles::Delete(rescued);
     Database to(rescued);
-    to.Run("PRAGMA locking_mode = EXCLUSIVE");  // nobody may go on writing into what is set aside
+    to.Run("PRAGMA locking_mode = EXCLUSIVE");  // nobody may write into a file that is set aside
     for (auto& [name, source] : {std::pair(damaged, "damaged"), {copy, "copy"}}) {
         if (!SaveFiles::Exists(name)) continue;
         bool isWhole = false;

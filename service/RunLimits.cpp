@@ -15,11 +15,12 @@ namespace {
 
 enum Currency { diamond, stone, star, coin, crystal };
 
-constexpr int mostPieces = 100;  // of one kind that somebody finds in a run
+constexpr int mostPieces = 100;  // of one kind that a player finds in a run
 constexpr int mostScenes = 60;
 constexpr int64_t shortestScene = 10'000;
 
-// How often a won run counts for a task: as often as the best of hundreds do it, or as anybody needs it.
+// How often a won run counts for a task: as often as the best of hundreds of players manage it, or as often
+// as anybody needs it.
 int MostOf(int task, bool isAchievement) {
     constexpr int ofUnknown = 4;
     auto find = [task](const auto& table) {
@@ -29,7 +30,7 @@ int MostOf(int task, bool isAchievement) {
     return isAchievement ? find(*AchievementConfig::Instance) : find(*DailyTaskConfig::Instance);
 }
 
-// What one mode has to itself.
+// Whether the row counts in this mode: some rows belong to one mode alone.
 bool IsIn(int mode, const MaterialFallConfigRow& row) {
     constexpr std::pair<const char*, int> ofModes[] = {{"Fortune", GameType::SZBattle},
                                                        {"Season_", GameType::SeasonAdventure},
@@ -79,8 +80,7 @@ std::map<int, int> WorthOf(const CountConfigRow& row, bool isFirst) {
 
 std::map<int, int> FoundIn(int mode) {
     std::map<int, int> found;
-    // What GoldConfig calls its types; the first two are spent in the run. The others fall from leaders
-    // alone.
+    // The types of GoldConfig; the first two are spent in the run. The others are left only by leaders.
     constexpr int kinds[] = {-1, -1, star, diamond, RunLimits::experience, crystal, stone};
     const auto own = std::ranges::find(leadersOf, mode, &Leaders::mode);
     const auto [_, leaders, dragons] = own == std::end(leadersOf) ? ofLongRuns : *own;
@@ -92,7 +92,7 @@ std::map<int, int> FoundIn(int mode) {
                     row.Money * Largest(fall.Num) * (fall.ID == "BossStars" ? dragons : leaders);
         }
     }
-    // What comes to the hand by itself is the only chest of a run.
+    // Materials that are picked up by themselves come from the run's only chest.
     std::map<int, int> ofChest;
     for (auto& row : MaterialFallConfig::Instance->rowList()) {
         if (!IsIn(mode, row)) continue;

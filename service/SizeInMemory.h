@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// What a value takes here. Small ones take many times of what they were on their way.
+// How much memory a value takes. Small values take many times the bytes of their packet.
 //     SizeInMemory()(properties)
 struct SizeInMemory {
     size_t operator()(const std::string& text) const { return sizeof text + text.size(); }

@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// What the rows say by which it is paid (RunKind::Rewards).
+// The chapter of a run, from the name of the rows that say what it earns (RunKind::Rewards).
 struct Chapter {
     int number = 1, tier = 1;
 

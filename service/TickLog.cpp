@@ -6,9 +6,10 @@ namespace vobrk {
 
 namespace {
 
-// With four in each packet hardly any tick has to be asked for, even when every tenth packet is lost.
+// With four ticks in each packet clients hardly ever have to ask for one, even when every tenth packet is
+// lost.
 constexpr int repeated = 4, packedTogether = 16;
-constexpr size_t mostPacked = 10'000'000;  // bytes: 40 minutes of four who fight by hand
+constexpr size_t mostPacked = 10'000'000;  // bytes: 40 minutes of four players who fight by hand
 
 TickRun Part(const TickRun& run, size_t from, size_t count) {
     auto begin = run.ticks.begin() + from;

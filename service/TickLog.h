@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Every tick of a scene so far, packed: whoever comes back computes them all.
+// Every tick of a scene so far, packed. A player who comes back computes them all.
 class TickLog {
 public:
     using Bytes = std::vector<uint8_t>;
@@ -14,7 +14,8 @@ public:
     explicit TickLog(int32_t scene = 0) { open.scene = scene; }
 
     void Add(TickRun::Tick tick);
-    // False once the scene has become longer than anybody plays: then nobody can come back to it.
+    // False once the scene is longer than anybody plays: then the first ticks are gone, and nobody can come
+    // back.
     bool IsComplete() const { return packed.empty() || packed.front().first == 0; }
     size_t KeptBytes() const { return packedBytes + packed.size() * sizeof(Packed); }
     int32_t Scene() const { return open.scene; }

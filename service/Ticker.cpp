@@ -9,7 +9,7 @@ namespace vobrk {
 namespace {
 
 constexpr int64_t longestSilence = 5'000;
-constexpr int64_t longestDecision = 10'000;  // until it arrives here
+constexpr int64_t longestDecision = 10'000;  // until the leader's decision arrives here
 constexpr size_t longestInput = 1000;
 
 }  // namespace

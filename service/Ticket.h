@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// What a client shows to prove that it has logged in before. Only its hash is ever stored.
+// By a ticket a client proves that it has logged in before. The service stores only its hash.
 std::string NewTicket();
 std::string TicketHash(std::string_view ticket);
 

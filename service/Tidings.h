@@ -13,8 +13,8 @@ class Tidings {
 public:
     explicit Tidings(Database& database);
 
-    // Everybody is asked once until there is an answer, and not again for a day after a no. The askers of one
-    // machine leave room for others: guests are easily made.
+    // A player can ask another one once until there is an answer, and after a no only a day later. Questions
+    // from one machine are limited, since it is easy to make guests, and others must get through.
     enum class Wish { New, Waiting, Refused, TooMany };
     Wish AskToBefriend(const std::string& asker, uint32_t machine, const std::string& asked, int64_t now);
     std::vector<std::string> Askers(const std::string& asked, int64_t now);  // who wait for an answer

@@ -31,7 +31,7 @@ State StateOf(Service& service, const std::string& uid) {
                 .left = 0};
     const int64_t more = HasMonthCard(service, uid) ? Setting("VitalityMaxMonthCard") - state.usual : 0;
     const int64_t longest = state.usual * state.secondsForOne;
-    // What would take longer was spent by a clock that was set back since.
+    // If it would take longer, the clock has been set back since the account spent its points.
     const auto rows = service.database.Run("SELECT fullAt FROM vitality WHERE uid = ? AND fullAt <= ?",
                                            {uid, state.now + longest});
     state.left = std::clamp(rows.empty() ? INT64_MIN : rows[0].Number(0) - state.now,

@@ -31,7 +31,8 @@ for wish in "${wishes[@]}"; do
   "${install[@]}" --simulate --no-remove "$wish" &>/dev/null && possible+=("$wish")
 done
 get() { "${as_root[@]}" "${install[@]}" --yes --no-remove "$@"; }
-# A wish that can't be fetched, or for which there is no room, would keep back what is needed.
+# One wish that can't be fetched, or for which there is no space, would stop the needed packages, too: then these are
+# tried alone.
 if [ ${#possible[@]} -gt 0 ] && { [ $refused ] || ! { get "${possible[@]}" || get "${needed[@]}"; }; }; then
   echo "Somebody who may do it can install these as root:" >&2
   echo "  apt-get update; $(printf '%q ' "${install[@]}" "${possible[@]}")" >&2

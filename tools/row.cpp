@@ -4,7 +4,7 @@
 //     row TABLE KEY                           what a row says
 //     row TABLE KEY [like OTHER] Column=value …
 //                                             changes it; one that isn't there yet is added, behind OTHER as
-//                                             its copy, else at the end
+//                                             its copy, otherwise at the end
 //     row TABLE KEY delete
 //     row NAME like OTHER                     copies the rows of this name in all tables, also those of its
 //                                             levels; where they name each other, so do the copies

@@ -85,7 +85,7 @@ int main(int count, char** arguments) try {
     service.teachesBeginners = !service.isEverythingOpen;
     service.isOneOfSeveral = true;
     service.programMark = ProgramMark();
-    // A folder that can't be written to is told now, not to the first player.
+    // If the folder can't be written to, this fails now and not with the first player.
     service.database.Run("DELETE FROM secrets WHERE name = ''");
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));
     PaymentReports payments(SecretIn(settings["--payments"]));

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Pictures beneath cards, one page after another. Each round of its event begins with the first one. What
-// changes it has to be called within a step of the service.
+// Pictures beneath cards, one page after another. Each round of its event begins with the first one. To be
+// changed only within a step of the service.
 class CardBoard {
 public:
     CardBoard(Service& service, const std::string& uid, const std::string& name, int round, CardLines lines);
@@ -18,7 +18,7 @@ public:
     bool IsWhole() const { return Covered().empty(); }
     void GoTo(int nextPage);
 
-    // As messages have them.
+    // In the form that messages have.
     std::vector<int> CardStates() const;
     std::vector<int> BoxStates() const;  // won ones are taken at once
 

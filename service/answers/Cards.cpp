@@ -29,7 +29,7 @@ int LevelOf(S2C_Login& profile, const std::string& card) {
     return owned == profile.newCardDataArray.end() ? -1 : owned->level;
 }
 
-// Takes the pieces for one level more; the first one brings the card itself.
+// Takes the pieces for the next level; the first level brings the card itself.
 int Raise(Service& service, const std::string& uid, S2C_Login& profile, const NewCardPackageConfigRow& row) {
     const int level = LevelOf(profile, row.ID) + 1;
     if (level > row.Level) throw Refused{ApiMessage::WrongBoxLevel};
@@ -59,7 +59,8 @@ void RaiseOne(Service& service, Session& session, const std::string& card) {
     if (isRaised) Goods::TellBalances(service, session, {row->MaterialConfig});
 }
 
-// As far as the pieces reach. Clients pay for each level that they are told of.
+// Raises all cards as far as the pieces allow. Clients subtract the price of each level that they are told
+// about.
 void RaiseAll(Service& service, Session& session) {
     Room_ForKelvo reply;
     std::vector<int> paid;

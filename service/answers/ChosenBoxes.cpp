@@ -1,4 +1,4 @@
-// Boxes that players own and open by choosing what they want of them.
+// Boxes that players own. When they open one, they choose what they want from it.
 #include <algorithm>
 #include <numeric>
 

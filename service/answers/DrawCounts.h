@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Draws of an account, from the first one on, as the rewards of NewPlayerRevelConfig count them.
+// Counts all draws of an account, for the rewards of NewPlayerRevelConfig.
 enum class DrawKind { Cards = 1, Sigils, Relics };
 
 int DrawsOf(Service& service, const std::string& uid, DrawKind kind);

@@ -1,5 +1,5 @@
-// Cards are drawn from pools. One that the player has comes as pieces of it, each draw brings essence, and
-// many of them a gift.
+// Cards are drawn from pools. A card that the player has already comes as pieces. Each draw also brings
+// essence, and many draws bring a gift.
 #include "service/kit/Draws.h"
 #include "game/config/DrawsAtOnce.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -24,7 +24,8 @@ namespace {
 
 using Pool = NewCardPoolConfigRow;
 
-// Until when, in ms; -1: for ever; none: it isn't open. Those of the calendar have their weeks.
+// When the pool closes, in ms; -1: never; none: it isn't open. Pools of the calendar are open only in their
+// weeks.
 std::optional<int64_t> EndOf(Service& service, const std::string& uid, const Pool& pool) {
     const auto& events = AccountSettings::Get().events;
     const auto row = std::ranges::find(events, pool.ID, &AccountSettings::Event::page);
@@ -69,8 +70,8 @@ std::string DrawCard(Service& service, const std::string& uid, const Pool& pool)
     return PickCard(pool, static_cast<int>(place) + 1);
 }
 
-// What comes with cards, as both answers tell it: an entry for each of them, behind those of the essence
-// their sum.
+// What comes with drawn cards, as both answers list it: an entry for each card, and for the essence also the
+// sum at the end.
 struct Spoils {
     BaseProtocol::Strings cards;
     std::vector<MaterialData> pieces, essence;
@@ -182,7 +183,8 @@ void OnPools(Service& service, Session& session, const C2S_RefreshCardPool&) {
     });
 }
 
-// Gifts of pools whose week is over. A part of one waits for the next.
+// Gifts of pools whose week is over. Draws that weren't enough for a gift count again in the pool's next
+// week.
 std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
     constexpr int card = static_cast<int>(GoodsType::Card), essence = static_cast<int>(MoneyType::GodGrit);
     std::vector<Goods::Good> goods;

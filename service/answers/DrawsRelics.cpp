@@ -1,5 +1,5 @@
-// Relics are drawn for keys. One that the player has comes as its pieces; each draw brings points, and these
-// the milestones' rewards in turn.
+// Relics are drawn for keys. A relic that the player has already comes as pieces. Each draw brings points,
+// and points bring the rewards of milestones in turn.
 #include <algorithm>
 
 #include "game/config/DrawsAtOnce.h"
@@ -25,7 +25,7 @@ using Pool = RelicsPoolConfigRow;
 
 const BaseSettingConfigRow& Milestones() { return *BaseSettingConfig::Instance->Get("RelicsMilestone"); }
 
-// The pools of one rarity share what players can be sure of.
+// The pools of one rarity count together how many draws are left until a relic is certain.
 std::string NameOf(int rarity) { return "relics " + std::to_string(rarity); }
 int RarityOf(const Pool& pool) { return pool.ChildPool % 10; }
 
@@ -47,7 +47,7 @@ S2C_RelicsDrawInfo InfoOf(Service& service, const std::string& uid) {
     return info;
 }
 
-// Pieces first, then what is sure after many draws.
+// The pieces come first in the weights, then the relics, of which one is certain after many draws.
 Goods::Good DrawOne(Service& service, const std::string& uid, const Pool& pool) {
     std::vector<int> weights = pool.PartWeight;
     weights.insert(weights.end(), pool.Weight.begin(), pool.Weight.end());
@@ -86,7 +86,7 @@ void OnDraw(Service& service, Session& session, const C2S_RelicsDrawGet& request
     if (isDone) Goods::TellBalances(service, session, reply.itemData);
 }
 
-// All that is reached; the rewards follow one another in a ring.
+// Takes the rewards of all milestones that are reached. After the last reward the first one comes again.
 S2C_OpenBox TakeMilestones(Service& service, const std::string& uid) {
     const auto& milestones = Milestones();
     const auto rewards = Goods::GoodsOf(milestones.Value3, {}, milestones.Value4);

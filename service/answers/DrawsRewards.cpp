@@ -65,7 +65,7 @@ void OnFirstDraws(Service& service, Session& session, const C2S_NewPlayerRevel& 
     S2C_NewPlayerRevel reply;
     reply.rtCode = service.Step([&] {
         if (request.receiveRevelType != 0) {
-            StateOf(service, session.uid);  // as long as it runs
+            StateOf(service, session.uid);  // refuses once the event is over
             goods = Claim(service, session.uid, request);
         }
         reply = StateOf(service, session.uid);
@@ -75,7 +75,7 @@ void OnFirstDraws(Service& service, Session& session, const C2S_NewPlayerRevel& 
     Goods::TellBalances(service, session, goods);
 }
 
-// Once, since draws go on behind the end.
+// Happens only once, since players go on drawing after the event.
 std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
     constexpr const char* over = "first draws over";
     std::vector<Goods::Good> goods;

@@ -16,8 +16,8 @@ namespace {
 using Periods::Period, Periods::Daily, Periods::Weekly;  // as EnergyTreasureBoxConfig names them
 enum State { Short, Ready, Taken };
 
-// What an account has gathered in this day or week, and how many chests it has opened with it: they are
-// opened in their order.
+// The energy that an account has gathered on this day or in this week, and how many chests it has opened with
+// it. Chests are opened in their order.
 class Gathered {
 public:
     Gathered(Service& service, const std::string& uid, Period kind)

@@ -20,8 +20,7 @@ void SetName(Accounts& accounts, const std::string& uid, const std::string& name
     accounts.Change(account);
 }
 
-// Only whoever begins can have been invited: others would bring each other rewards for what they have done
-// already.
+// Only beginners can name an inviter: others would bring each other rewards for what they have done already.
 void SetInviter(Service& service, const std::string& uid, const std::string& inviter, bool isCheck) {
     constexpr int firstRank = 1;
     if (service.profiles.Of(uid).hunterLevel > firstRank) throw Refused{ApiMessage::WrongRequest};
@@ -47,7 +46,7 @@ void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInvi
     S2C_SubmitInviteCode reply;
     reply.rtCode = service.Step([&] { SetInviter(service, session.uid, request.inviteCode, isCheck); });
     if (reply.rtCode == ApiMessage::Success) reply.inviteCode = request.inviteCode;
-    // Somebody who only looks learns by the empty code that there is none.
+    // A client that only checks sees from the empty code that there is no such inviter.
     if (isCheck && reply.rtCode == ApiMessage::NoSuchInviter) reply.rtCode = ApiMessage::Success;
     Tell(session, reply);
 }

@@ -63,7 +63,7 @@ void OnPrimeAstrolabe(Service& service, Session& session, const C2S_PrimeAstrola
     reply.rtCode = service.Step([&] {
         const int level = service.profiles.Of(uid).astrolabeLevel, needed = Needed(level);
         const int before = static_cast<int>(service.profiles.Number(uid, filled));
-        // A mere touch of the button says 1, too, with nothing in hand.
+        // Just pressing the button also sends 1, even if the player has no fragments.
         const int num =
             std::min({request.primeFragmentnum, needed - before, service.accounts.Balance(uid, fragments)});
         if (num < 1) throw Refused{ApiMessage::NotEnough};
@@ -91,7 +91,7 @@ void OnOpenBox(Service& service, Session& session, const C2S_OpenBox& request) {
     Tell(session, reply);
 }
 
-// --- Eggs: a board of them, with one for nothing now and then. When all are broken, there are new ones.
+// --- Eggs: a board of them. Now and then one is free. When all are broken, there are new ones.
 
 constexpr const char* nextFree = "free egg";  // Unix time
 
@@ -100,7 +100,7 @@ struct EggRules {
     int eggs = row.Value1, price = row.Value3.at(0), secondsBetweenFree = row.Value3.at(1);
 };
 
-std::string Egg(int index) { return Text("egg {0}", index); }  // which factor it gave; 0: it is whole
+std::string Egg(int index) { return Text("egg {0}", index); }  // the factor that it gave; 0: it is whole
 
 int64_t SecondsUntilFree(Service& service, const std::string& uid) {
     const int64_t left = service.profiles.Number(uid, nextFree) - service.Now() / 1000;
@@ -160,7 +160,7 @@ void OnFactorData(Service& service, Session& session, const C2S_FactorData& requ
     reply.rtCode = service.Step([&] { reply.factorID = Smash(service, session.uid, request.smashIndex); });
     if (reply.rtCode != ApiMessage::Success) reply.factorID = 0;
     Tell(session, reply);
-    // The client takes off the price that it knew, and its eggs may be gone by now.
+    // The client subtracts the price that it knew, and its eggs may be gone by now.
     std::vector<int> changed{summonStones};
     if (reply.factorID > 0) changed.push_back(reply.factorID);
     Goods::TellBalances(service, session, changed);

@@ -38,7 +38,7 @@ void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& reques
         if (!other) throw Refused{ApiMessage::IsOffline};
         wish = service.tidings.AskToBefriend(session.uid, session.connection.Address(), target->uid,
                                              service.Now());
-        if (wish == Wish::TooMany) throw Refused{ApiMessage::IsOffline};  // can't be reached for now
+        if (wish == Wish::TooMany) throw Refused{ApiMessage::IsOffline};  // can't be reached now
     });
     Tell(session, reply);
     if (reply.rtCode != ApiMessage::Success) return;
@@ -54,7 +54,7 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
             throw Refused{ApiMessage::NoSuchPlayer};
         if (!request.result) return;
         service.accounts.Befriend(session.uid, request.targetId, true);
-        service.tidings.AnswerAsker(session.uid, request.targetId, true, service.Now());  // had asked as well
+        service.tidings.AnswerAsker(session.uid, request.targetId, true, service.Now());  // if it had asked
     });
     Tell(session, reply);
     Session* other = service.FindSession(request.targetId);

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Tells whoever comes into the town who wants to be a friend and still waits for an answer.
+// Tells players who come into the town who wants to be their friend and still waits for an answer.
 void AskAboutFriends(Service& service, const Session& session);
 
 }  // namespace vobrk

@@ -1,5 +1,5 @@
-// Flip cards: for lamp oil the service turns some of sixteen. Each hides a good, each line wins a box, and a
-// whole page its great prize.
+// Flip cards: for lamp oil the service turns some of sixteen cards. Each card hides something, each line wins
+// a box, and a whole page wins its great prize.
 #include <algorithm>
 
 #include "game/config/HubPages.h"
@@ -41,7 +41,7 @@ public:
         std::ranges::stable_sort(pages, {}, &Page::Page);
     }
 
-    // What it brings, and below 0 what it costs.
+    // Returns what it brings and, as negative numbers, what it costs.
     S2C_OpenBox Turn(int count, std::vector<int>& turned) {
         const Page& page = Current();
         if (count < 1 || count > SmallGames::cardsAtOnce || count > std::ssize(board.Covered()))

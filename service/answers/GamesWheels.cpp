@@ -38,7 +38,7 @@ int ReachedOnce(const WeeklyRollConfigRow& row, int has) {
     return static_cast<int>(std::count_if(row.Score.begin(), row.Score.begin() + scoresOnce,
                                           [has](int needed) { return has >= needed; }));
 }
-// Rewards of the last kind that wait.
+// How many rewards of the last kind are waiting.
 int WaitingAgain(Service& service, const std::string& uid, const WeeklyRollConfigRow& row, int64_t time) {
     const int first = row.Score[scoresOnce], step = std::max(1, row.Score[scoresOnce + 1] - first);
     const int has = Score(service, uid, time);

@@ -1,5 +1,5 @@
-// Slots of the store: gifts for each day or once, and packs that change for a price. Packs that come with
-// ranks.
+// Slots of the store: gifts that come each day or once, and packs that players can exchange for others at a
+// price. Also packs that come with ranks.
 #include <algorithm>
 #include <charconv>
 
@@ -39,7 +39,7 @@ const Slot* SlotOf(int pack) {
 
 std::string NameOf(const Slot& slot) { return "gift slot " + slot.ID; }
 
-// Another one each day, and with each refresh.
+// The slot shows another pack each day, and after each refresh.
 int PackIn(Service& service, const std::string& uid, const Slot& slot) {
     const int64_t turn =
         Periods::Of(Daily, service.Now()) + Periods::Number(service, uid, NameOf(slot) + " pack", Ever);
@@ -64,7 +64,7 @@ int UsesLeft(Service& service, const std::string& uid, const Slot& slot) {
     return most - static_cast<int>(Periods::Number(service, uid, NameOf(slot), Daily));
 }
 
-// How the next one is taken, or paid for: the rows list one for each.
+// The place of the next use in the row's lists, which say how each use is paid for.
 size_t NextUse(const Slot& slot, int left) {
     const int most = static_cast<int>(slot.RefreshType.size());
     return static_cast<size_t>(std::clamp(most - left, 0, most - 1));
@@ -116,7 +116,7 @@ void OnRefreshGiftPack(Service& service, Session& session, const C2S_RefreshGift
     if (isDone && currency >= firstCurrency) Goods::TellBalances(service, session, {currency});
 }
 
-// A refusal is followed by the slots, too: the client has shown one that isn't there.
+// The slots are sent after a refusal, too: the client has shown a pack that isn't there any more.
 void OnGetGiftPackForFree(Service& service, Session& session, const C2S_GetGiftPackForFree& request) {
     S2C_OpenBox reply;
     if (Answer(service, session, reply,

@@ -1,5 +1,5 @@
-// Three packs that are bought in their order, each with a box for three days, and rewards for each day on
-// which something was bought.
+// Three packs that are bought in their order, each with a box on three days. Also rewards for days on which
+// something was bought.
 #include <algorithm>
 #include <cstdlib>
 
@@ -21,7 +21,7 @@ using Periods::Daily, Periods::Ever;
 
 using FirstPurchases::packs, FirstPurchases::days;
 
-constexpr const char* begun = "first purchase";  // its day
+constexpr const char* begun = "first purchase";  // the day of the first purchase
 constexpr const char* dayBoxes = "first purchase ";
 constexpr const char* purchaseDays = "days with purchases";
 constexpr const char* purchaseRewards = "rewards for days with purchases";
@@ -51,7 +51,7 @@ void Fill(Service& service, const std::string& uid, Reply& reply) {
     reply.curHasBuy = TiersBought(service, uid);
 }
 
-// The client names the tier by one of its boxes; the first day that is due comes first.
+// The client names the tier by one of its boxes. The earliest day that is due is taken.
 S2C_OpenBox TakeDay(Service& service, const std::string& uid, int box) {
     for (int tier = 0; tier < TiersBought(service, uid); tier++) {
         const std::vector<int>& boxes = FirstPurchases::BoxesOf(tier);

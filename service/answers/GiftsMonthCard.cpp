@@ -48,7 +48,7 @@ S2C_MonthCardView ViewOf(Service& service, const std::string& uid) {
 
 void OnMonthCardView(Service& service, Session& session, const C2S_MonthCardView&) {
     Tell(session, ViewOf(service, session.uid));
-    S2C_RefreshVitality vitality;  // a new card brings more of it at once
+    S2C_RefreshVitality vitality;  // a new card brings more vitality at once
     vitality.rtCode = ApiMessage::Success;
     vitality.vitalityData = Vitality::Of(service, session.uid);
     Tell(session, vitality);

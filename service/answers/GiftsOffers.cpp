@@ -1,5 +1,5 @@
-// Packs that are offered for some days once the account has a rank. They are sold in their order, and nowhere
-// else afterwards.
+// Packs that are offered for some days once the account has a certain rank. They are sold in their order, and
+// can't be bought later.
 #include <algorithm>
 
 #include "game/config/tables/GiftPacks.h"
@@ -126,7 +126,8 @@ bool IsNext(Service& service, const std::string& uid, const GiftpackConfigRow& p
     return next < offer.GiftpackID.size() && offer.GiftpackID[next] == pack.ID;
 }
 
-// A gift that its buyer hasn't taken: nobody can, once its pack is sold out.
+// A gift that the buyer hasn't taken. Once its pack is sold out, it can't be taken any more, so it comes by
+// itself.
 S2C_OpenBox GiftLeft(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
     const Offer& offer = *OfferOf(pack.ID);
     const auto place =
@@ -143,7 +144,7 @@ const Packs::PackRule offers({.isAbout = [](auto& pack) { return OfferOf(pack.ID
                               .besides = &GiftLeft,
                               .isNext = &IsNext});
 
-// Each is shown for some days, and not again. On the first day nothing stands between players and the town.
+// Each poster is shown for some days only. On the first day no poster keeps players from the town.
 const LoginPart posters([](Service& service, const std::string& uid, S2C_Login& login) {
     const int today = Calendar::DayOf(service, uid);
     if (today == 1) return;
@@ -153,7 +154,7 @@ const LoginPart posters([](Service& service, const std::string& uid, S2C_Login& 
             Bought(service, uid, offer) < std::ssize(offer.GiftpackID))
             login.loginPosterID.push_back("Gift8");
     }
-    if (today <= 3) login.loginPosterID.push_back("NewSevenDayPost");  // its book lies open for a week
+    if (today <= 3) login.loginPosterID.push_back("NewSevenDayPost");  // its book is open for a week
     if (today >= 3 && today <= 9) login.loginPosterID.push_back("NamePost");
     if (today >= 8 && today <= 10) login.loginPosterID.push_back("Gift9");
 });

@@ -1,4 +1,4 @@
-// Heroes: bought, raised by stars and points, and taught. All of it acts in battle (Loadout.h).
+// Buying heroes, raising them by stars and points, and their talents. All of it counts in battle (Loadout.h).
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
@@ -22,7 +22,7 @@ namespace vobrk {
 
 namespace {
 
-// Its record is changed by `change`, which may refuse. One that isn't owned has no way to grow.
+// Calls `change`, which may refuse, with the hero's record. Refuses for heroes that the player doesn't own.
 void ChangeHero(Service& service, const std::string& uid, const std::string& hero,
                 const std::function<void(S2C_RoleData&)>& change) {
     service.profiles.Change(uid, [&](S2C_Login& profile) {
@@ -158,7 +158,7 @@ bool HasSecondPage(const S2C_Login& profile) {
     });
 }
 
-// The place of a page of this hero that the account may use.
+// The place of this page among the hero's talent pages. Refuses if the account can't use it.
 int PageOf(Service& service, const std::string& uid, const MyRoleData& role, int pageId) {
     const auto& pages = role.myTalentPageDataList;
     auto page = std::ranges::find_if(pages, [&](auto& one) { return one->row->ID == pageId; });
@@ -219,7 +219,7 @@ void OnLearnNewTalent(Service& service, Session& session, const C2S_LearnNewTale
                     throw Refused{ApiMessage::NeedsOtherTalents};
                 TalentUtil::AddTalent(role, page, talent);
             }
-            // Each as often as it has levels now, not only the new ones: the client counts them.
+            // Lists each talent as often as it has levels, and not only the new ones: the client counts them.
             for (auto& talent : learned.myTalentDataList)
                 reply.talentIdArray.insert(reply.talentIdArray.end(), static_cast<size_t>(talent->level),
                                            talent->talentId);

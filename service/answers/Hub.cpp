@@ -20,7 +20,7 @@ namespace {
 
 using Periods::Daily, Periods::Ever;
 
-// Days of a series that are signed for one after another, once a day.
+// A series of days: players sign for one after another, once a day.
 struct Series {
     Service& service;
     const std::string& uid;
@@ -37,7 +37,7 @@ struct Series {
 template <class Table>
 S2C_OpenBox OpenDay(const Series& series) {
     const auto* row = Table::Instance->TryGet(series.Sign());
-    if (!row) throw Refused{ApiMessage::SignedToday};  // all have been
+    if (!row) throw Refused{ApiMessage::SignedToday};  // all days have been signed for
     return Packs::OpenOrWorth(series.service, series.uid, row->RewardItemStr);
 }
 
@@ -52,7 +52,7 @@ void OnDailySign(Service& service, Session& session, const C2S_DailySign&) {
         Goods::TellBalances(service, session, reply.itemData);
 }
 
-// --- 28 days, again and again. Missed ones can be made up for.
+// --- 28 days, again and again. Players can sign for missed ones later.
 
 struct Month {
     Month(Service& service, const std::string& uid)
@@ -63,7 +63,7 @@ struct Month {
         return std::max(1, static_cast<int>(TwentyEightDaysSignConfig::Instance->rowList().size()));
     }
 
-    // Those that are signed for come first; then come missed ones, as many as there are.
+    // The days that are signed for come first, then all missed ones.
     template <class Reply>
     void Tell(Reply& reply) const {
         reply.day = day;

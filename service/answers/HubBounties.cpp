@@ -1,4 +1,4 @@
-// Five bounties a day, and boxes for what they bring together.
+// Five bounties a day, and boxes for the points that they bring together.
 #include <algorithm>
 
 #include "game/config/TaskLists.h"
@@ -154,7 +154,7 @@ const Leftovers::Left left([](Service& service, const std::string& uid) {
 const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
     service.Step([&] { HandOutToday(service, uid); });
     login.dailyTaskData = Tasks::DataOf(Tasks::Of(service, uid, bounties));
-    // Those of the last day may have just been counted.
+    // The last day's bounties may have been counted just now.
     login.totalDailyTaskFinishNum = service.profiles.Of(uid).totalDailyTaskFinishNum;
 });
 

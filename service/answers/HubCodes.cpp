@@ -14,7 +14,7 @@ namespace {
 void OnExchange(Service& service, Session& session, const C2S_Exchange& request) {
     S2C_MailData letter;
     S2C_Exchange reply;
-    reply.ExchangeCode = request.ExchangeCode;  // also of a refusal, so that the game knows whose it is
+    reply.ExchangeCode = request.ExchangeCode;  // even with a refusal: the game needs to know whose it is
     const bool isTaken = Answer(service, session, reply, [&] {
         const auto& codes = AccountSettings::Get().codes;
         const auto code =

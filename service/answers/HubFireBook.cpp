@@ -26,7 +26,8 @@ using Periods::Ever;
 
 const std::string tasks = "fire book", honour = "fire book honour", boxes = "fire book boxes";
 
-// What runs count by themselves has the number of a daily task; what happens in the town that of a deed.
+// Tasks that runs count have the number of a daily task; those that happen in the town have the number of a
+// deed.
 using Tasks::firstOfRuns;
 
 class FireBook {
@@ -74,7 +75,7 @@ public:
         return Packs::OpenOrWorth(service, uid, Progress().Value4.at(static_cast<size_t>(index)));
     }
 
-    // Once it is closed.
+    // Takes what is left once the book is closed.
     std::vector<Goods::Good> TakeLeft() {
         std::vector<Goods::Good> goods;
         if (IsOpen() || Tasks::Of(service, uid, tasks).empty()) return goods;

@@ -1,4 +1,4 @@
-// What players get for inviting others, and those for having been invited.
+// What players get for inviting others and for having been invited.
 #include <algorithm>
 
 #include "engine/base/Text.h"
@@ -37,8 +37,9 @@ struct Invitations {
     int Number(const std::string& player, const std::string& name) const {
         return static_cast<int>(Periods::Number(service, player, name, Ever));
     }
-    // Friends who stayed, or who did something at least once, as far as more of them bring more. Anybody may
-    // name anybody as the inviter, and all of them are looked at each time that the account is told.
+    // Counts invited friends who stayed or, with `deed`, who did that at least once. It stops where more of
+    // them bring no more. Since anybody may name anybody as the inviter, there may be very many, and they are
+    // counted each time that the account is sent.
     int Friends(const std::string& deed = "") const {
         constexpr int mostSeen = 1000;
         int count = 0;
@@ -51,7 +52,7 @@ struct Invitations {
         }
         return count;
     }
-    // How far a slot is; slots count from 1.
+    // The progress in a slot; slots count from 1.
     int Progress(Type type, int slot) const {
         if (type == Inviter) return slot == 1 ? Friends() : Friends(slot == 2 ? together : wins);
         return slot == 1 ? rank : Number(uid, slot == 2 ? together : wins);

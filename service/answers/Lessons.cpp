@@ -1,5 +1,5 @@
-// What new players have learned already. Anybody may say so at any time: all that it brings is one star,
-// once.
+// The lessons that new players have learned. Clients can claim that at any time, since it brings only one
+// star, once.
 #include "game/config/MoneyType.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"

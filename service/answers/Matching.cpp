@@ -10,12 +10,12 @@ namespace {
 
 int MostPlayers(const HostedRoom& room) { return InfoOf(room.GameType()).isForTwo ? 2 : HostedRoom::seats; }
 
-// By what the room is, whatever its master says.
+// Follows from the room itself, whatever its master sends.
 int TypeOf(const HostedRoom& room) {
     return MatchType(room.GameType(), room.Difficulty(), room.GameConfig());
 }
 
-// Nobody may be left behind, or come to where the others are no longer.
+// Nobody may be left behind, or come back to a room that the others have left.
 bool CanMove(const HostedRoom& from, const HostedRoom& to) {
     return from.CountPresent() == from.CountPlaces() &&
            from.CountPlaces() + to.CountPlaces() <= MostPlayers(to);

@@ -1,4 +1,4 @@
-// What all modes need of the clock: their periods, and the entries that come with each day.
+// What happens by the clock for all modes: their periods, and the free entries of each day.
 #include <algorithm>
 #include <array>
 
@@ -31,7 +31,7 @@ void FillUp(Service& service, const std::string& uid, int material, int64_t more
     changed.push_back(material);
 }
 
-// Free entries are there again each day, and two tickets for the dream's echo come with it.
+// Each day fills up the free entries, and brings two tickets for the echo dream.
 std::vector<int> Refill(Service& service, const std::string& uid) {
     constexpr int ticketsADay = 2;
     const std::string lastRefill = "entries refilled";

@@ -1,4 +1,4 @@
-// The battlefield: who has scored most in a period, and a box for each score that is reached.
+// The battlefield: a ranking by score for each period, and a box for each score that is reached.
 #include <algorithm>
 
 #include "engine/base/Log.h"
@@ -25,12 +25,12 @@ namespace {
 using Periods::Ever;
 constexpr auto Period = Periods::UntilThursday;
 
-// Either way to play has boxes of its own, which wait for a score there.
+// Each of the two ways to play has boxes of its own, for scores in that way.
 struct Way {
     std::string best, boxes;
     std::vector<int> NewIDBConfigRow::*scores;
     std::vector<int> NewIDBConfigRow::*treasures;
-    int64_t most;  // that can be scored: the heaviest pack each time, as four players meet it
+    int64_t most;  // the highest possible score: always the heaviest pack, as four players meet it
 };
 const Way ways[] = {{"battlefield best", "battlefield boxes", &NewIDBConfigRow::TowerLevel,
                      &NewIDBConfigRow::NewTreasureConfig, 20'000},

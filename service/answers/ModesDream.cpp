@@ -1,4 +1,5 @@
-// The echo dream: a ladder of layers, each with a reward that is taken once, and who has come highest.
+// The echo dream: a ladder of layers, each with a reward that can be taken once, and a ranking of who has
+// come highest.
 #include <algorithm>
 #include <array>
 
@@ -148,7 +149,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
 
 constexpr int likesADay = 3;
 
-// Ever, or this week.
+// The ranking of all times, or of this week.
 std::vector<Ranks::Entry> First(Service& service, bool isOfWeek, int count) {
     return isOfWeek ? ofWeek.First(service, count) : Ranks::First(service, everybody, count);
 }

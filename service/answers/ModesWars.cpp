@@ -1,4 +1,4 @@
-// The summer's wars: a week in which players fight, race and outlive each other, one after the other.
+// The summer's wars: a week in which players first fight, then race, then try to outlive each other.
 #include "game/protocol/messages/LoginMessages.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Registered.h"

@@ -1,4 +1,4 @@
-// The card box manual: bounties raise it, once for each account.
+// The card box manual: bounties raise it. Each account goes through it once.
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
@@ -143,7 +143,7 @@ S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
     return view;
 }
 
-// Brings no goods but experience.
+// Brings only experience, no goods.
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
     const std::vector<Tasks::Task> bounties = Bounties(service, uid);
     const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);

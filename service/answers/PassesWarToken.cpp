@@ -1,4 +1,5 @@
-// The pass of a season: its levels come with experience or are bought, and a second track is for buyers.
+// The pass of a season. Its levels come with experience or are bought; a second track is for those who have
+// bought the pass.
 #include <algorithm>
 
 #include "engine/base/Text.h"
@@ -31,7 +32,7 @@ struct Season {
         needs.assign(rows.size(), BaseSettingConfig::Instance->Get("PerWarTokenExp")->Value1);
     }
     int round;
-    std::string name;  // tells it from the next
+    std::string name;  // differs from season to season
     int index;         // of the tables' seasons
     int64_t end = 0;   // Unix time
     std::vector<const SeasonWarTokenConfigRow*> rows;
@@ -74,7 +75,7 @@ bool IsForSale(Service& service, const std::string& uid, const GiftpackConfigRow
     return season && Calendar::Find(service, uid, "war token sale") && CanUse(service, uid, *season, pack.ID);
 }
 
-// An order may be paid when its season is over, or another device was faster.
+// An order may be paid after its season is over, or another device may have been faster.
 int MostUseful(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
     const auto season = Now(service, uid);
     if (!season || !CanUse(service, uid, *season, pack.ID)) return 0;
@@ -133,7 +134,7 @@ S2C_WartokenView View(Service& service, const std::string& uid) {
     return view;
 }
 
-// The places that are asked for, from 0.
+// Takes what the request asks for, and returns the places, from 0.
 std::vector<int> Take(Service& service, const std::string& uid, const Season& season, bool isSpecial,
                       const C2S_WartokenGain& request) {
     const std::string track = TrackOf(season, isSpecial);
@@ -170,7 +171,7 @@ void OnGain(Service& service, Session& session, const C2S_WartokenGain& request)
     S2C_OpenBox given;
     const bool isGiven = Answer(service, session, reply, [&] {
         const auto season = Now(service, uid);
-        // The panel may be left from the last one.
+        // The panel may still show the last season.
         if (!season || season->index != request.seasonIndex) throw Refused{ApiMessage::NotOpen};
         const std::vector<int> common = Take(service, uid, *season, false, request),
                                special = Take(service, uid, *season, true, request);
@@ -202,7 +203,7 @@ void Passes::GainActivity(Service& service, const std::string& uid, int points, 
 }
 
 std::vector<Goods::Good> Passes::LeftOfWarToken(Service& service, const std::string& uid) {
-    const std::string seen = "war token seen";  // the season in which the account was there last
+    const std::string seen = "war token seen";  // the season in which the account was last seen
     const auto now = Now(service, uid);
     const auto last = static_cast<int>(Periods::Number(service, uid, seen, Periods::Ever));
     if (!now || last == now->round) return {};

@@ -1,4 +1,4 @@
-// Pets: bought, fed, and one of them taken along. What it is then acts in battle (Loadout.h).
+// Buying and feeding pets, and taking one along. Its growth counts in battle (Loadout.h).
 #include <algorithm>
 
 #include "game/config/GoodsType.h"
@@ -57,7 +57,8 @@ void OnUse(Service& service, Session& session, const C2S_UsePet& request) {
     });
 }
 
-// Levels go up to ten for each star, and a star takes them all; it opens one more slot for a sigil.
+// A pet has up to ten levels for each star. The next star needs all of them, and opens one more slot for a
+// sigil.
 template <class Table>
 const typename Table::Row& PriceOf(const std::string& key) {
     const auto* row = Table::Instance->TryGet(key);

@@ -1,4 +1,4 @@
-// Sigils: drawn, worn by pets, and three of a kind made into a better one.
+// Drawing sigils, putting them on pets, and making a better one from three of a kind.
 #include <algorithm>
 
 #include "game/config/SigilCrafting.h"
@@ -27,7 +27,7 @@ MaterialData Change(Service& service, const std::string& uid, int sigil, int num
 
 // --- Worn
 
-// The sigil that was in the slot; 0: none.
+// Returns the sigil that was in the slot; 0: none.
 int PutInto(S2C_Login& profile, const C2S_EquipPetSigil& request, int sigil) {
     auto pet = std::ranges::find(profile.petdata, request.petId, &S2C_PetData::petid);
     const auto* row = PetConfig::Instance->TryGet(request.petId);
@@ -56,7 +56,7 @@ void OnEquip(Service& service, Session& session, const C2S_EquipPetSigil& reques
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
             before = PutInto(profile, request, request.type == puts ? request.sigilId : 0);
         });
-        // The player may see another one there than there is by now.
+        // The player may still see another sigil there than there is by now.
         if (request.type == takes && before != request.sigilId) throw Refused{ApiMessage::WrongRequest};
         if (request.type == puts)
             reply.materialData.push_back(Change(service, session.uid, request.sigilId, -1));
@@ -96,7 +96,7 @@ void OnForge(Service& service, Session& session, const C2S_ForgePetSigil& reques
 enum Extraction { Common, Better };
 
 struct FreeDraw {
-    const char* name;  // of the moment from which on it is free again
+    const char* name;  // names the time from which it is free again
     int days;
 };
 constexpr FreeDraw freeDraws[] = {{"sigil free", 1}, {"better sigil free", 3}};

@@ -30,7 +30,7 @@ void OnAssoc(Service& service, Session& session, const C2S_Assoc& request) {
     };
     if (!session.isPrivate) return answer(ApiMessage::WrongRequest, "");
     if (request.assocType != ByEmail)
-        return answer(ApiMessage::WrongKind, "");  // nobody here can ask the others
+        return answer(ApiMessage::WrongKind, "");  // this service can't ask the other channels
     if (service.accounts.Find(uid).value().loginType != Guest) return answer(ApiMessage::IsBound, "");
     service.emailLogins.Prepare(request.email, request.password, session.connection.Address(), service.Now(),
                                 answer);
@@ -43,7 +43,7 @@ bool IsIdNumber(const std::string& text) {
            (isDigit(text.back()) || text.back() == 'X' || text.back() == 'x');
 }
 
-// Nobody here can ask whose card it is. Neither number nor name is kept.
+// This service can't check whose card it is. It stores neither the number nor the name.
 void OnVarifyIdCard(Service& service, Session& session, const C2S_VarifyIdCard& request) {
     S2C_VarifyIdCard reply;
     Answer(service, session, reply, [&] {

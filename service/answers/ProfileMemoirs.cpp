@@ -45,7 +45,7 @@ void NoteHero(Service& service, const std::string& uid, const S2C_Login& profile
     Periods::Add(service, uid, RunsName(index->second), Periods::Ever);
 }
 
-// How many accounts have come how far, so that nobody has to be counted.
+// The number of accounts for each value, so that accounts needn't be counted for each question.
 const KeptTable crowd(
     "CREATE TABLE IF NOT EXISTS honours(honour INTEGER, value INTEGER, players INTEGER, PRIMARY KEY(honour, "
     "value))");
@@ -182,7 +182,7 @@ void TellAchievements(Service& service, const std::string& uid, S2C_MemoirsInfoD
     data.achievePecentage = Share(data.unlockAchieveNum, data.totalAchieveNum);
 }
 
-// Before the first run there is nothing to tell: the day stays 0.
+// Without a first run there are no memoirs: the day stays 0.
 const LoginPart memoirs([](Service& service, const std::string& uid, S2C_Login& login) {
     S2C_MemoirsInfoData& data = login.memoirsInfoData;
     const S2C_Login profile = service.profiles.Of(uid);

@@ -1,4 +1,4 @@
-// Achievements, which runs count for good. Each has a chest, and some may be worn.
+// Achievements. Runs count for them without any end date. Each has a chest, and some can be worn.
 #include <algorithm>
 
 #include "game/config/tables/Tasks.h"
@@ -18,7 +18,7 @@ constexpr const char* worn = "worn achievement";
 const KeptTable achieved(
     "CREATE TABLE IF NOT EXISTS achieved(uid TEXT, id INTEGER, time INTEGER, PRIMARY KEY(uid, id))");
 
-// Each account counts for all there are, as the tables are now.
+// Gives the account all achievements of the present tables.
 std::vector<Tasks::Task> AllOf(Service& service, const std::string& uid) {
     const std::vector<Tasks::Task> all = Tasks::Of(service, uid, Tasks::achievements);
     std::vector<Tasks::Task> more;
@@ -36,7 +36,7 @@ std::vector<Tasks::Task> AllOf(Service& service, const std::string& uid) {
     return more.empty() && !isChanged ? all : Tasks::Of(service, uid, Tasks::achievements);
 }
 
-// When each was done: as soon as the account is told of it, which is right after the run.
+// When each was done. That is noted when the account is sent to its client, right after the run.
 std::map<int, int64_t> TimesOf(Service& service, const std::string& uid,
                                const std::vector<Tasks::Task>& tasks) {
     std::map<int, int64_t> times;

@@ -9,21 +9,21 @@
 
 namespace vobrk {
 
-// The four weeks that all players have in common. What is kept for one is named after it, so that the next
-// begins with nothing:
+// A season: four weeks that are the same for all players. Whatever is stored for a season has its number in
+// the name, so the next one starts with nothing:
 //     const Season season = Season::Need(service, uid);
 //     Periods::Add(service, uid, season.Name("shop 3"), Periods::Ever);
 struct Season {
     static std::optional<Season> Now(Service& service, const std::string& uid);
     static Season Need(Service& service, const std::string& uid);  // or refuses
-    static Season Of(int round);                                   // also one that is over
+    static Season Of(int round);                                   // even one that is over
 
     std::string Name(const std::string& what) const;  // "season 733 shop 3"
     int PlaceOf(int pass) const;                      // among its stages; -1: it is another season's
 
-    int round = 0;  // tells it from the others
+    int round = 0;  // differs from season to season
     const SeasonConfigRow* row = nullptr;
-    int stage = 0;                               // whose pass is played; the last, once it is over
+    int stage = 0;                               // whose pass is being played; after the season the last one
     int64_t begin = 0, end = 0, endOfStage = 0;  // Unix time
 };
 
@@ -35,13 +35,13 @@ int Level(Service& service, const std::string& uid, const Season& season);
 bool HasCard(Service& service, const std::string& uid, const Season& season);
 void GiveCard(Service& service, const std::string& uid, const Season& season);
 
-// The best runs of a player: of each week the best one, added up.
+// The sum of the player's best run of each week.
 int Score(Service& service, const std::string& uid, const Season& season);
 
-// Brings level, passes and all else up to date, unasked.
+// Tells the client the current level, passes and everything else, without being asked.
 void Tell(Service& service, Session& session);
 
-// Fills its fields of what clients are told of their season.
+// Each part fills its own fields of the message that tells clients about their season.
 using Part = Registered<class Parts,
                         void (*)(Service&, const std::string& uid, const Season&, S2C_SeasonAdventureInfo&)>;
 

@@ -44,7 +44,7 @@ std::string TrackOf(const Season& season, int stage, Track track) {
     return NameOf(season, stage) + (track == Special ? " special" : " common");
 }
 
-// Rewards for what comes in beyond the last level, that wait.
+// How many rewards are waiting for experience beyond the last level.
 int Overflow(Service& service, const std::string& uid, const Season& season, int stage, Track track) {
     const Ladder::Place place = PlaceIn(service, uid, season, stage);
     const bool isFull = place.level == std::ssize(LevelsOf(season, stage));
@@ -94,7 +94,7 @@ std::vector<Goods::Good> TakeOverflow(Service& service, const std::string& uid, 
 
 using TakeAll = std::vector<Goods::Good> (*)(Service&, const std::string&, const Season&, int);
 
-// The pass may be one of a season that has just ended.
+// Refuses a pass of another season: one may have just ended.
 int OpenStage(const Season& season, int pass) {
     const int stage = season.PlaceOf(pass);
     if (stage < 0 || stage > season.stage) throw Refused{ApiMessage::WrongRequest};
@@ -289,8 +289,8 @@ std::vector<Goods::Good> TakeRest(Service& service, const std::string& uid, cons
 
 }  // namespace SeasonPass
 
-// The experience that was saved for it comes at once. It raises the passes alone: the season's level gives
-// talent points.
+// The experience that was saved for the card comes at once. It raises only the passes and not the season's
+// level, since that gives talent points.
 void Seasons::GiveCard(Service& service, const std::string& uid, const Season& season) {
     if (HasCard(service, uid, season)) return;
     Periods::SetNumber(service, uid, season.Name("card"), Ever, 1);

@@ -8,11 +8,11 @@ namespace vobrk::SeasonPass {
 
 S2C_SeasonBattlePass View(Service& service, const std::string& uid, const Season& season, int stage);
 
-// What a week has brought of both kinds: up to its cap for the pass that is played; beyond it some more for
-// earlier ones that aren't full.
+// The experience of a week. Up to the week's cap it goes into the present pass; beyond that, some more goes
+// into earlier passes that aren't full.
 struct Week {
     Week(Service& service, const std::string& uid, const Season& season, int64_t time);
-    void Keep(Service& service, const std::string& uid) const;  // as long as it lasts
+    void Keep(Service& service, const std::string& uid) const;  // only while the week lasts
 
     int regular = 0, madeUp = 0;
 
@@ -24,7 +24,7 @@ private:
 void Gain(Service& service, const std::string& uid, const Season& season, Week& week, int exp, bool isCapped);
 std::vector<int> SavedExp(Service& service, const std::string& uid, const Season& season);  // by stage
 
-// Whatever it holds that hasn't been taken.
+// Takes everything that is still left in the season's passes.
 std::vector<Goods::Good> TakeRest(Service& service, const std::string& uid, const Season& season);
 
 }  // namespace vobrk::SeasonPass

@@ -21,7 +21,7 @@ using Periods::Daily, Periods::Ever, Periods::Weekly;
 
 // --- The shop
 
-// The season's chest is opened as it is bought.
+// The season's chest is opened at once when it is bought.
 bool IsBox(const Slot& slot) { return GoodsType{slot.ItemType} == GoodsType::Box; }
 
 Sale::Offer OfferOf(const Season& season, const Slot& slot) {
@@ -118,7 +118,7 @@ S2C_SeasonPrivilegeReward RewardOf(Service& service, const std::string& uid, con
     return reward;
 }
 
-// The goods come before the state.
+// The goods are sent before the state.
 void OnReward(Service& service, Session& session, const C2S_SeasonPrivilegeReward&) {
     const std::string& uid = session.uid;
     S2C_SeasonPrivilegeReward reply;

@@ -41,7 +41,7 @@ void HandOutList(Service& service, const std::string& uid, const Season& season,
                                         : Ever);
 }
 
-// --- Those of a week are claimed again and again
+// --- Tasks of a week can be claimed several times
 
 std::string TimesName(const Season& season, int task) { return season.Name(Text("task {0}", task)); }
 
@@ -132,7 +132,8 @@ std::vector<Goods::Good> LeftOfSeason(Service& service, const std::string& uid) 
     }
     add(SeasonPass::TakeRest(service, uid, season));
     Periods::SetNumber(service, uid, joined, Ever, 0);
-    // This one's stays: its ranking may not be paid yet, and it goes on if the clock was ahead.
+    // What belongs to this season stays: its ranking may not be paid yet, and it goes on if the clock was
+    // ahead.
     Periods::ForgetBefore(service, uid, "season", round);
     return goods;
 }

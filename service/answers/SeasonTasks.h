@@ -1,10 +1,11 @@
 #pragma once
 #include "service/answers/Season.h"
 
-// The season's tasks, by which its passes and levels rise.
+// The season's tasks, which raise its passes and levels.
 namespace vobrk::SeasonTasks {
 
-// Begins the day, week or season, and pays what is left of the last one. In a step.
+// Hands out the tasks of a new day, week or season, and pays what is left of the last one. To be called
+// within a step.
 void HandOut(Service& service, const std::string& uid);
 S2C_SeasonAdventureTask View(Service& service, const std::string& uid, const Season& season);
 

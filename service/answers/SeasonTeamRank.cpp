@@ -66,7 +66,7 @@ void End(Service& service, int season) {
         if (++place == 1) Remember(service, team);
         Pay(service, team.id, place);
     }
-    // With the last member a team and its wishes go.
+    // A team and its wishes are deleted with its last member.
     service.database.Run(
         "DELETE FROM seasonMembers WHERE team IN (SELECT id FROM seasonTeams WHERE season = ?)", {season});
 }
@@ -105,7 +105,8 @@ void OnChampions(Service& service, Session& session, const C2S_SeasonChampionTea
         reply.teamIcon = static_cast<int>(row.Number(2));
         reply.playerScore.push_back(static_cast<int>(row.Number(3)));
         Look& look = members.emplace_back().look = Look::From(row.Text(4));
-        // Statues look for the skin's own name, and for the trail where others have the hero.
+        // The client's statues expect the skin's own name, and the trail in the field that elsewhere has the
+        // hero.
         look.skin = look.skin == "0" ? look.hero : look.hero + look.skin;
         look.hero = look.trail;
     }

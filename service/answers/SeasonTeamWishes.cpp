@@ -30,7 +30,7 @@ void Forget(Service& service, int team, const std::string& uid, Kind kind) {
     service.database.Run("DELETE FROM seasonWishes WHERE team = ? AND uid = ? AND isInvited = ?",
                          {team, uid, int{kind}});
 }
-// False when it is there already. The oldest make room.
+// False if the wish is there already. The oldest wishes make way for new ones.
 bool Note(Service& service, int team, const std::string& uid, Kind kind) {
     if (IsThere(service, team, uid, kind)) return false;
     service.database.Run("INSERT INTO seasonWishes VALUES(?, ?, ?)", {team, uid, int{kind}});
@@ -66,7 +66,7 @@ void OnJoin(Service& service, Session& session, const C2S_SeasonJoinTeam& reques
         const std::vector<Member> members = Members(service, team.id);
         if (members.size() >= SeasonRules::mostMembers) throw Refused{ApiMessage::TeamIsFull};
         if (!Note(service, team.id, session.uid, Asks)) return;
-        // Each one disturbs a leader.
+        // Limited, since each wish disturbs a leader.
         if (Periods::Add(service, session.uid, "season wishes", Periods::Daily) > mostADay)
             throw Refused{ApiMessage::WrongRequest};
         leader = Leader(service, members);
@@ -75,7 +75,7 @@ void OnJoin(Service& service, Session& session, const C2S_SeasonJoinTeam& reques
     TellWishes(service, leader);
 }
 
-// A leader takes somebody in who has asked.
+// A leader answers somebody who wants to join.
 void Admit(Service& service, const Session& session, const C2S_SeasonAgreeJoinTeam& answer) {
     Team team;
     const int16_t returnCode = service.Step([&] {
@@ -91,7 +91,7 @@ void Admit(Service& service, const Session& session, const C2S_SeasonAgreeJoinTe
     TellMembers(service, team.id, answer.playerUid);
 }
 
-// A player without a team takes up an invitation.
+// A player without a team answers an invitation.
 void Accept(Service& service, const Session& session, const C2S_SeasonAgreeJoinTeam& answer) {
     const int16_t returnCode = service.Step([&] {
         const Season season = Now(service, session.uid);

@@ -1,4 +1,4 @@
-// What players get for sharing pictures with their friends, and what they own for a while only.
+// What players get for sharing pictures with their friends, and things that they own only for a while.
 #include "game/config/MoneyType.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
@@ -11,7 +11,7 @@ namespace vobrk {
 
 namespace {
 
-// Each kind of picture is worth something once.
+// Each kind of picture is rewarded once.
 void TakeShare(S2C_Login& profile, int kind) {
     enum { Memoirs = 1, Run, DreamDrama };
     if (kind < Memoirs || kind > DreamDrama) throw Refused{ApiMessage::WrongRequest};

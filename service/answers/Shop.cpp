@@ -36,7 +36,7 @@ public:
 
     Sale::Offer Offer(int slot) {
         const OutsideShopItemConfigRow& item = Item(slot);
-        // A new version of the tables may have fewer.
+        // A new version of the tables may have fewer wares.
         const size_t ware = std::min(static_cast<size_t>(std::abs(State(slot))), item.GetType.size()) - 1;
         const std::string config = ware < item.GetConfig.size() ? item.GetConfig[ware] : "";
         return {.prices = {{item.CostType.at(ware), item.CostNum.at(ware)}},
@@ -46,7 +46,7 @@ public:
                 .period = Periods::Weekly};
     }
 
-    // The player must have seen what there is today.
+    // Refuses if the player's list is from another day.
     void Check(int64_t timeOfList) {
         if (Periods::Of(Daily, timeOfList) != Periods::Of(Daily, service.Now()))
             throw Refused{ApiMessage::WrongRequest};
@@ -100,7 +100,8 @@ private:
         return *OutsideShopItemConfig::Instance->Get(
             row->OutsideShopItemConfig.at(static_cast<size_t>(slot)));
     }
-    // The place of its ware, from 1; negative once it is sold, 0 until somebody looks.
+    // The place of the slot's ware, from 1. It is negative once the ware is sold, and 0 until the player
+    // looks.
     int State(int slot) { return static_cast<int>(Periods::Number(service, uid, NameOf(slot), Daily)); }
     void SetState(int slot, int state) { Periods::SetNumber(service, uid, NameOf(slot), Daily, state); }
     std::string NameOf(int slot) const { return name + " " + std::to_string(slot); }

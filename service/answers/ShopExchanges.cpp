@@ -32,7 +32,7 @@ Sale::Offer LookOffer(int type, const std::string& id) {
     return {.prices = {{row->ExplicitMoneyType, row->ExplicitMoneyNum}}, .goods = {{type, id, 1}}};
 }
 
-// All its parts that the account doesn't have.
+// Offers all parts of the ark that the account doesn't have.
 Sale::Offer ArkOffer(Service& service, const std::string& uid, int type, const std::string& id) {
     Sale::Offer offer = LookOffer<ShipEffectConfig>(type, id);
     offer.goods.clear();
@@ -139,7 +139,7 @@ void OnActivityExchange(Service& service, Session& session, const C2S_ActivityEx
         Sale::TellBalances(service, session, offer);
 }
 
-// The lobby leads to those; the anniversary's has an entry of its own.
+// The lobby shows a way to these exchanges; the anniversary's has an entry of its own.
 const LoginPart exchanges([](Service& service, const std::string& uid, S2C_Login& login) {
     for (auto& row : TaskConfig::Instance->rowList()) {
         if (row.ID != Exchanges::ofAnniversary && IsOpen(service, uid, row)) login.taskIds.push_back(row.ID);
@@ -183,7 +183,7 @@ void OnAnniversaryExchangeReward(Service& service, Session& session,
 
 // --- Boxes for spare materials
 
-// Two settings list them: one with the same box for all, one with a box for each.
+// Two settings list these exchanges: one with the same box for all materials, one with a box for each.
 bool IsOffered(const C2S_Replacement& request) {
     for (const char* panel : {"ExchangePanelA", "ExchangePanelB"}) {
         const auto* row = BaseSettingConfig::Instance->TryGet(panel);

@@ -1,4 +1,4 @@
-// What the town reports of its player, and what it asks when it begins.
+// What the town reports about its player, and what it asks for when it opens.
 #include <algorithm>
 
 #include "engine/base/Log.h"

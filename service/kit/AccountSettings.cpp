@@ -21,7 +21,7 @@ constexpr std::pair<const char*, GoodsType> kinds[] = {
     {"frame", GoodsType::HeadFrame},  {"title", GoodsType::Title},       {"emoji", GoodsType::Emoji},
     {"ship", GoodsType::ShipEffect},  {"birth", GoodsType::BirthEffect}, {"trail", GoodsType::TrailEffect}};
 
-// Noon of a day like "2026-01-12".
+// The time at noon of a day like "2026-01-12".
 int64_t TimeOf(const std::string& date) {
     constexpr int64_t hour = 3'600'000;
     int year = 0;

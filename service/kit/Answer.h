@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Does the work in one step and tells the client how it went. What a refused step has written into the reply
-// is taken back, too. True when it was done: then balances may follow.
+// Does the work in one step and tells the client the result. If the step is refused, everything that it has
+// written into the reply is undone, too. True if the work was done: then balances may follow.
 //     S2C_OpenMailTreasure reply;
 //     reply.mailId = request.mailId;
 //     if (Answer(service, session, reply, [&] { goods = Letters::Open(service, session.uid, request.mailId);

@@ -16,14 +16,15 @@
 
 namespace vobrk {
 
-// Somebody may have set the clock back.
+// The clock may have been set back: then any time is possible.
 bool BegunRun::HadTimeFor(int64_t milliseconds, int64_t now) const {
     constexpr int64_t inaccuracy = 10'000;
     const int64_t since = now - time;
     return since < 0 || milliseconds <= since + since / 10 + inaccuracy;
 }
 
-// A scene goes on here until it is heard that all have left it. The deep dark doesn't count its town.
+// For the service a scene lasts until it hears that all players have left it, so this leaves some room. The
+// deep dark's scenes can't be compared, since it doesn't count its town.
 int64_t BegunRun::ShortestTime(int passed) const {
     if (!IsTogether() || gameType == GameType::DeepDark) return 0;
     const auto seen = scenes.begin() + std::min<std::ptrdiff_t>(passed, std::ssize(scenes));
@@ -41,11 +42,11 @@ const KeptTable runs(
     " gameType INTEGER, rewards TEXT, vitality TEXT, factors TEXT, scenes TEXT, paid INTEGER,"
     " PRIMARY KEY(uid, room))");
 
-// By player, as the run has them.
+// The heroes of a run, in the order of its players.
 const KeptTable runHeroes(
     "CREATE TABLE IF NOT EXISTS runHeroes(uid TEXT, room TEXT, heroes TEXT, PRIMARY KEY(uid, room))");
 
-constexpr int mostKept = 100;  // that nobody has told the end of; a saved one may wait for a week
+constexpr int mostKept = 100;  // runs without a reported end; a saved one may wait for a week
 constexpr int mostScenes = 1000;
 
 std::vector<int> NumbersIn(const std::string& text) { return json::parse(text).get<std::vector<int>>(); }
@@ -89,7 +90,7 @@ BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
 
 std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
                            std::optional<int> lasted) {
-    // Developers go where nobody else may, with whatever they like.
+    // Developers may go anywhere, with anything: their runs aren't noted.
     if (room.IsDevelopers() || room.name.size() > longestName)
         return [] {};
     if (lasted)

@@ -12,7 +12,7 @@ std::vector<int> States(Service& service, const std::string& uid, const std::str
 
 // 1 for each that is taken, as the passes' messages have it.
 std::vector<int> AreTaken(Service& service, const std::string& uid, const std::string& name, int count);
-// The places that were ready at some time and hadn't been taken.
+// The places that were ready at this time and hadn't been taken.
 std::vector<int> Left(Service& service, const std::string& uid, const std::string& name, int reached,
                       Periods::Period period, int64_t time);
 
@@ -20,10 +20,10 @@ std::vector<int> Left(Service& service, const std::string& uid, const std::strin
 std::vector<int> TakeLeft(Service& service, const std::string& uid, const std::string& name, int reached,
                           Periods::Period period, int64_t time);
 
-// Notes that it is taken. Refuses what isn't reached, and a second time.
+// Notes that a place is taken. Refuses if it isn't reached or was taken before.
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
           Periods::Period period = Periods::Ever);
-// All that is ready. Refuses when nothing is.
+// Takes everything that is ready. Refuses if nothing is.
 std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
                          Periods::Period period = Periods::Ever);
 

@@ -3,11 +3,10 @@
 
 #include "service/Service.h"
 
-// How often an account has done something in the town, or how far it has come with it: for tasks that no run
-// counts.
+// Counts what an account has done in the town, for tasks that no run counts.
 namespace vobrk::Deeds {
 
-// As FireBookConfig names them.
+// The numbers are those of FireBookConfig.
 enum class Deed {
     CardsDrawn = 1,
     HeroStars,  // of all heroes
@@ -23,7 +22,7 @@ enum class Deed {
 };
 
 int Of(Service& service, const std::string& uid, Deed deed);
-// Within the step of whatever did it. Only for what leaves no other trace.
+// To be called in the step that does it. Needed only for deeds that can't be seen in the account later.
 void Note(Service& service, const std::string& uid, Deed deed);
 
 }  // namespace vobrk::Deeds

@@ -3,10 +3,10 @@
 
 #include "service/Service.h"
 
-// Chance, and what players can be sure of.
+// Random draws, and what is certain after a number of them.
 namespace vobrk::Draws {
 
-// A place among these weights, by the service's own chance.
+// Returns a random place among these weights.
 size_t Pick(const std::vector<int>& weights);
 
 // The same, with a promise: each `every` draws of this name bring at least one of the places from `least` on.
@@ -14,7 +14,7 @@ size_t Pick(Service& service, const std::string& uid, const std::string& name,
             const std::vector<int>& weights, int every, size_t least);
 int LeftUntilSure(Service& service, const std::string& uid, const std::string& name, int every);
 
-// Draws, points or whatever else adds up until it brings a gift. That takes as much off again.
+// Draws, points or anything else that adds up until it brings a gift. The gift subtracts what it needed.
 int Gathered(Service& service, const std::string& uid, const std::string& name);
 void Gather(Service& service, const std::string& uid, const std::string& name, int num);
 void TakeGift(Service& service, const std::string& uid, const std::string& name, int needed);  // or refuses

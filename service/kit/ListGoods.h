@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// For the replies that have the three lists of goods among their own fields.
+// Fills the three lists of goods in replies that have them among their own fields.
 template <class Reply>
 void ListGoods(const S2C_OpenBox& goods, Reply& reply) {
     reply.typeArray = goods.typeArray;

@@ -26,7 +26,7 @@ void ListRun(const Ranks::Entry& entry, const Party& party, Reply& reply) {
     reply.gameResult.push_back(static_cast<int>(entry.result));
 }
 
-// How most of them tell a player's own best run.
+// A player's own best run, as most rankings list it.
 inline BaseProtocol::Strings OwnRun(const Ranks::Entry& entry) {
     const Party party(entry.shown);
     return std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,

@@ -24,7 +24,7 @@ enum State { Open, Paid, Delivered };
 const KeptTable orders(
     "CREATE TABLE IF NOT EXISTS orders(number TEXT PRIMARY KEY, uid TEXT, pack INTEGER, count INTEGER,"
     " state INTEGER, day INTEGER)");
-// When it was ordered: tables may have another one by the time that it is paid.
+// The price at the time of the order: the tables may have another one when it is paid.
 const KeptTable orderPrices("CREATE TABLE IF NOT EXISTS orderPrices(number TEXT PRIMARY KEY, price INTEGER)");
 const KeptTable ordersByAccount("CREATE INDEX IF NOT EXISTS ordersByAccount ON orders(uid, state)");
 
@@ -43,7 +43,7 @@ Periods::Period PeriodOf(const GiftpackConfigRow& pack) {
     return period;
 }
 
-// What all of its rules say: isOpen or isNext.
+// Whether all rules for the pack allow it, by isOpen or isNext.
 template <class Test>
 bool Allow(Test Rule::*test, Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
     bool isAllowed = true;
@@ -116,7 +116,7 @@ int Left(Service& service, const std::string& uid, int pack) {
 
 S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack) {
     const GiftpackConfigRow& row = Check(service, uid, pack, 1);
-    // One that can be had without end is no gift.
+    // A pack without a limit can't be a gift.
     if (row.Price != 0 || row.PayNum <= 0) throw Refused{ApiMessage::WrongRequest};
     return GiveAll(service, uid, row, 1);
 }
@@ -180,7 +180,7 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
     nothing.rtCode = ApiMessage::Success;
     if (found[0].Number(0) == Delivered) return nothing;
     const auto* pack = GiftpackConfig::Instance->TryGet(static_cast<int>(found[0].Number(1)));
-    if (!pack) throw Refused{ApiMessage::WrongRequest};  // it stays paid for when the tables have it again
+    if (!pack) throw Refused{ApiMessage::WrongRequest};  // until tables have it again
     service.database.Run("UPDATE orders SET state = ? WHERE number = ?", {Delivered, order});
     const int count = static_cast<int>(found[0].Number(2)), useful = MostUseful(service, uid, *pack, count);
     S2C_OpenBox given = useful > 0 ? GiveAll(service, uid, *pack, useful) : nothing;
@@ -213,7 +213,7 @@ S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, const std::vec
             give(good, times);
             continue;
         }
-        const Goods::Good one{good.type, good.config, 1};  // after which it is there already
+        const Goods::Good one{good.type, good.config, 1};  // only the first one: after that the player has it
         give(one, 1);
         give(one, good.num * times - 1);
     }

@@ -8,10 +8,10 @@ namespace vobrk::Ranks {
 
 struct Entry {
     std::string uid;
-    int64_t result = 0;   // more is better
-    int64_t time = 0;     // then less
+    int64_t result = 0;   // a higher one is better
+    int64_t time = 0;     // with equal results a shorter one is better
     std::string shown{};  // whatever the list shows of the run
-    int place = 0;        // from 1; who came first stands before who is equal
+    int place = 0;        // from 1; of equal entries the earlier one comes first
 };
 
 void Submit(Service& service, const std::string& board, const Entry& entry);      // the best of each counts

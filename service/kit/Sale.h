@@ -2,13 +2,13 @@
 #include "service/Goods.h"
 #include "service/kit/Periods.h"
 
-// Whatever is bought with what an account owns.
+// Purchases that are paid with something that the account owns.
 namespace vobrk::Sale {
 
 struct Offer {
     std::vector<Goods::Price> prices = {};  // all of them are paid
     std::vector<Goods::Good> goods = {};
-    std::string name = {};  // under which purchases are counted, if there is a limit
+    std::string name = {};  // purchases are counted under it, if there is a limit
     int limit = 0;          // 0: none
     Periods::Period period = Periods::Ever;
 };
@@ -20,7 +20,7 @@ int Left(Service& service, const std::string& uid, const Offer& offer);
 // client.
 S2C_OpenBox Buy(Service& service, const std::string& uid, const Offer& offer, int count = 1);
 
-// Prices and goods, behind the answer.
+// Tells the balances of prices and goods. To be called after the answer.
 void TellBalances(Service& service, const Session& session, const Offer& offer);
 
 }  // namespace vobrk::Sale

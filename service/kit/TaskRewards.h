@@ -4,13 +4,13 @@
 #include "service/Goods.h"
 #include "service/kit/Registered.h"
 
-// One message claims the tasks of several lists. Whoever has such a list says what its tasks bring:
+// One message claims the tasks of several lists. Each list registers what its tasks bring:
 //     static const TaskRewards::List weekly({.type = TaskLists::ClaimWeekly, .take = &TakeTask});
 namespace vobrk::TaskRewards {
 
 struct Kind {
     int type;  // as TaskLists::Claimed has it
-    // Takes one or refuses.
+    // Takes one task's reward, or refuses.
     std::vector<Goods::Good> (*take)(Service&, const std::string& uid, int task);
     void (*onTaken)(Service&, Session&) = nullptr;  // tells what has changed
 };

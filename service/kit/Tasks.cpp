@@ -16,8 +16,8 @@ const KeptTable kept(
     "CREATE TABLE IF NOT EXISTS tasks(uid TEXT, list TEXT, task INTEGER, needed INTEGER, num INTEGER,"
     " isTaken INTEGER, kinds TEXT, ends INTEGER, PRIMARY KEY(uid, list, task))");
 
-constexpr size_t mostKinds = 100;  // a client's own count
-// What ends later, and not never, was handed out by a clock that has been set back since.
+constexpr size_t mostKinds = 100;  // of those that a client counts
+// A list that ends later than this, but not never, was handed out before the clock was set back.
 constexpr int64_t longestPeriod = int64_t{8} * 86'400'000;
 
 const TaskHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {

@@ -6,12 +6,12 @@
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
-// Tasks in lists: today's bounties, a week's, a pass's, achievements. Runs count for all that hold a task by
-// themselves; what players do in the town its answers count.
+// Lists of tasks: bounties of the day, tasks of a week or pass, achievements. A run counts by itself in all
+// lists that have the task. Things that players do in the town are counted by the town's answers.
 namespace vobrk::Tasks {
 
 inline const std::string achievements =
-    "achievements";  // their ids are those of AchievementConfig, others' no
+    "achievements";  // their ids are those of AchievementConfig, unlike in the other lists
 
 constexpr int firstOfRuns = 10000;  // those with lower numbers are done in the town, whatever a client counts
 
@@ -20,18 +20,18 @@ struct Task {
     int needed;
     int num = 0;
     bool isTaken = false;
-    std::vector<int> kinds = {};  // that have been counted, where only different ones do
+    std::vector<int> kinds = {};  // kinds that were counted, for tasks in which each kind counts only once
 };
 
-// Empty once their time is over: then somebody has to hand out new ones.
+// Empty once the list's time is over: then new tasks have to be handed out.
 std::vector<Task> Of(Service& service, const std::string& uid, const std::string& list);
-// As messages have them.
+// In the form that messages have.
 S2C_DailyTaskData DataOf(const Task& task);
 std::vector<S2C_DailyTaskData> DataOf(const std::vector<Task>& tasks);
-// Those that are there already stay as they are.
+// Tasks that are there already stay as they are.
 void HandOut(Service& service, const std::string& uid, const std::string& list,
              const std::vector<Task>& tasks, Periods::Period period);
-// Another number than when it was handed out. What is done stays done.
+// Changes the number that a task needs after it was handed out. A task that is done stays done.
 void SetNeeded(Service& service, const std::string& uid, const std::string& list, int task, int needed);
 void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
            const std::vector<int>& kinds = {});
@@ -43,7 +43,7 @@ void Remove(Service& service, const std::string& uid, const std::string& list);
 struct Over {
     std::vector<int> done;
     std::vector<Task> all;
-    int64_t time = 0;  // its last moment; 0: there is no such list
+    int64_t time = 0;  // the last moment of the list; 0: there is no such list
 };
 Over TakeOver(Service& service, const std::string& uid, const std::string& list);  // forgets it
 

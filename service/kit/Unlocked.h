@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// Whether an account has got that far: by its rank, or because it was given the feature.
+// Whether an account can use this feature, because of its rank or because it was given the feature.
 bool IsUnlocked(Service& service, const std::string& uid, UnlockItem item);
 
 }  // namespace vobrk

@@ -22,7 +22,8 @@ std::string_view AsText(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-// What the service puts its name to: nobody can answer another client with it.
+// The text that the service signs. It contains the client's key, so nobody can use the signature to answer
+// another client.
 std::vector<uint8_t> Signed(const std::vector<uint8_t>& clientsKey, const std::vector<uint8_t>& servicesKey) {
     constexpr std::string_view purpose = "the keys of a connection";
     std::vector<uint8_t> text(purpose.begin(), purpose.end());
@@ -38,11 +39,11 @@ void UdpEnd::StartENet() {
     if (result != 0) throw std::runtime_error("no network");
 }
 
-// No answer for so long, and the connection is lost.
+// After this time without an answer the connection counts as lost.
 void UdpEnd::SetPatience(ENetPeer& peer) { enet_peer_timeout(&peer, 0, 0, patience); }
 
-// ENet waits twice as long each time it repeats what was lost, soon for many seconds. All players of a room
-// wait with it at each door.
+// ENet waits twice as long each time it repeats a lost packet, and soon for many seconds. Meanwhile all
+// players of a room wait for the next scene.
 void UdpEnd::RepeatSoon(ENetPeer& peer) {
     constexpr enet_uint32 shortest = 50;
     const enet_uint32 longest = std::max(shortest, peer.roundTripTime + 4 * peer.roundTripTimeVariance);

@@ -12,19 +12,19 @@
 
 namespace vobrk {
 
-// What client and service do alike at their ends of a connection: ENet packets of ours begin with a byte
-// that tells whether the rest is encrypted.
+// What client and service both do at their ends of a connection. Our ENet packets begin with a byte that
+// tells whether the rest is encrypted.
 class UdpEnd {
 public:
-    static void StartENet();  // before anything else of it; may be called again
+    static void StartENet();  // before ENet is used; may be called again
 
     static constexpr int patience = 10'000;  // ms without an answer
     // To be called when somebody is connected, and before each turn of ENet.
     static void SetPatience(ENetPeer& peer);
     static void RepeatSoon(ENetPeer& peer);
 
-    // The client's half, which begins a new exchange; the service's, signed with its lasting key; and the
-    // client's look at that (Link::TakeKey).
+    // MakeKey returns the client's half and begins a new exchange. AnswerKey returns the service's half,
+    // signed with its lasting key. With TakeKey the client checks that (Link::TakeKey).
     std::vector<uint8_t> MakeKey();
     std::vector<uint8_t> AnswerKey(const std::vector<uint8_t>& clientsKey, const SigningKey& lasting);
     std::string TakeKey(const std::vector<uint8_t>& servicesKey);
@@ -32,7 +32,7 @@ public:
     void Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How how) const;
     static bool IsEncrypted(const ENetPacket& packet) { return packet.dataLength > 0 && packet.data[0] != 0; }
     static std::vector<uint8_t> Content(const ENetPacket& packet);
-    // Throws for what can't be decrypted.
+    // Throws if the content can't be decrypted.
     std::vector<uint8_t> Read(std::vector<uint8_t> content, bool isEncrypted) const;
 
 private:

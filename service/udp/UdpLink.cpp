@@ -80,7 +80,7 @@ void UdpLink::Run() {
         enet_socket_wait(host->socket, &until, pollMilliseconds);
         const int passed = static_cast<int>(enet_time_get() - before);  // below 0 when the clock was set back
         lock.lock();
-        // The device slept, and the service has given it up meanwhile.
+        // The device slept, and the service has closed the connection meanwhile.
         if (peer && passed > UdpEnd::patience) {
             enet_peer_reset(std::exchange(peer, nullptr));
             state = State::Closed;
@@ -104,8 +104,8 @@ void UdpLink::Connect(std::unique_lock<std::mutex>& lock) {
     UdpEnd::SetPatience(*peer);
 }
 
-// Each connection has a port of its own: until the service gives up the last one, it goes on speaking to
-// that, and ENet could take it for the new one's.
+// Each connection has a port of its own. Until the service gives up the last one, it goes on sending there,
+// and ENet could take those packets for the new connection's.
 void UdpLink::Renew() {
     ENetHost* last = MakeHost();
     {
@@ -137,7 +137,8 @@ int UdpLink::RoundTripTime() const {
     return peer ? static_cast<int>(peer->roundTripTime) : 0;
 }
 
-// Where nothing has come for a while, ENet asks whether anybody is there.
+// If nothing has come for a while, ENet asks whether the service is still there. Until the answer arrives,
+// the ping grows.
 int UdpLink::Ping() const {
     std::lock_guard guard(mutex);
     if (!peer || state != State::Open) return 0;
@@ -157,7 +158,7 @@ std::string UdpLink::TakeKey(const std::vector<uint8_t>& serversKey) {
         std::lock_guard guard(mutex);
         return end.TakeKey(serversKey);
     } catch (...) {
-        Close();  // whoever that is, there is nothing to say to him
+        Close();  // it isn't our service, so there is nothing to say
         throw;
     }
 }
@@ -173,7 +174,7 @@ void UdpLink::Flush() {
 }
 
 void UdpLink::SendInThread(const std::vector<uint8_t>& packet, uint8_t channel, int threadId) {
-    // Too long for one datagram: then it goes the reliable way, with what the main thread sends next.
+    // A packet that is too long for one datagram is sent reliably, with the main thread's next packets.
     if (packet.size() > ThreadDatagram::mostBytes) return Send(packet, {true, channel});
     uint32_t sequence = ++sequences.Get(threadId)[channel];
     std::lock_guard guard(routeMutex);

@@ -38,7 +38,7 @@ private:
     void Renew();
     void Take(const ENetEvent& event);
 
-    mutable std::mutex mutex;  // for everything of ENet's and what follows
+    mutable std::mutex mutex;  // for ENet and the fields below
     std::condition_variable wake;
     ENetHost* host;
     ENetPeer* peer = nullptr;
@@ -48,7 +48,7 @@ private:
     std::atomic<State> state = State::Closed;
     bool isStopping = false;
 
-    std::mutex routeMutex;  // for what sending threads need, who never wait for the main thread
+    std::mutex routeMutex;  // for what sending threads need: they never wait for the main thread
     ENetAddress address{};
     uint32_t connection = 0;
     ThreadData<std::array<uint32_t, channelCount>> sequences;

@@ -9,7 +9,7 @@ struct FirstFightsTest : Newcomer {
     bool HasWon() const { return demonDead > 0 || SceneName::IsLobby(); }
 };
 
-// They teach to step aside, and nobody falls there.
+// These fights teach players to step aside, and nobody should fall there.
 TEST_F(FirstFightsTest, TheCarelessWinThem) {
     manner = Manner::Careless;
     constexpr int Times = 20;

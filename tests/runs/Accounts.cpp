@@ -39,7 +39,7 @@ Growth GrowthFor(const std::string& way) {
     return {2, 10, 1};
 }
 
-// As most players would: first what keeps them alive.
+// Spends the hero's points as most players would: first on what keeps them alive.
 void Spend(S2C_RoleData& role) {
     constexpr int order[] = {0, 1, 2, 3, 0};
     for (int i = 0; i < role.roleLevel; i++)
@@ -102,7 +102,7 @@ void OwnAllRelics(S2C_Login& account, int star) {
     }
 }
 
-// Grown as far as it may without its next star, with the best sigils in its slots once it has them all.
+// The pet has grown as far as it can before its next star. Once it has all slots, they hold the best sigils.
 void OwnPet(S2C_Login& account, int level) {
     constexpr int slots = 5, mostLevel = 50;
     S2C_PetData& pet = account.petdata.emplace_back();

@@ -14,7 +14,7 @@ class BaseBullet;
 class MoveTrap1;
 class PropertyHolder;
 
-// What a player sees of a battle, and nothing that they don't: marked ground, shots, walls and ways.
+// What a player can see of a battle, and nothing else: marked ground, shots, walls and ways.
 class Eyes {
 public:
     // Ground that a marker covers.
@@ -47,7 +47,7 @@ public:
     Eyes();
     void Look(const PropertyHolder& hero);  // once a tick
 
-    // The nearest ones that there was time to see: nobody heeds more at once.
+    // The nearest ones that there was time to notice: nobody pays attention to more at once.
     std::vector<const Mark*> marks;
     std::vector<Shot> shots;
     std::vector<PropertyHolder*> foes;
@@ -83,7 +83,7 @@ private:
     std::vector<float> distances;
 };
 
-// Another one for each scene of a run, and for those that belong to none.
+// A name that is different for each scene, in a run or outside.
 std::string RoomSeen();
 
 inline Vector2 Seen(const LvVector2& place) { return {place.x.AsFloat(), place.y.AsFloat()}; }

@@ -12,7 +12,7 @@ namespace vobrk {
 class BaseTrigger;
 class SkillContainer;
 
-// Somebody at the controls, who plays by what is seen alone. Rewards are picked at random.
+// A player at the controls, who knows only what can be seen. Rewards are picked at random.
 class Player : public IInput {
 public:
     // Careless ones walk towards foes, circling ones backwards around the middle of the room, and both shoot.
@@ -67,7 +67,7 @@ private:
     Vector2 lastPlace, detour;
     int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;
-    std::string ware;  // that it stands before
+    std::string ware;  // in front of which the hero stands
     int wareIndex = 0;
     std::vector<int> given;  // things that can't be had, or no more, by index
     std::string room;

@@ -3,10 +3,10 @@
 
 namespace vobrk {
 
-// What many runs say together: tables for whoever tunes the game, the worst first.
+// Prints tables about many runs, the worst first. They help to tune the game.
 void PrintReport(const std::vector<Diary>& runs);
 
-// One of them from its beginning to its end.
+// Prints everything that happened in one run.
 void PrintStory(const Diary& run);
 
 }  // namespace vobrk

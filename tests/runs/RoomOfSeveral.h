@@ -3,14 +3,15 @@
 
 namespace vobrk {
 
-// The room service for several players in this one process: what anybody writes holds at once.
+// Takes the place of the room service for several players in this one process: whatever a player writes holds
+// at once.
 class RoomOfSeveral : public PeerWithoutNetwork {
 public:
     RoomOfSeveral(int players, int device) : PeerWithoutNetwork(players, device) {
         currentRoom = std::make_unique<Room>();
         mMasterClientId = device;
     }
-    // What a client writes of itself is this one's now.
+    // From now on the client writes in the name of this player.
     void SitDown(int id) { LocalPlayer = mActors.at(id); }
 
     bool OpCustom(uint8_t operation, const Hashtable& parameters, bool, uint8_t, bool) override {

@@ -21,7 +21,7 @@ using namespace vobrk;
 
 namespace {
 
-// Brings what is its own whenever it comes into a room, as the game does.
+// Writes what its account brings whenever it comes into a room, as the game does.
 struct Guest : QlnBehaviour {
     static inline Service* service = nullptr;
     void OnJoinedRoom() override {
@@ -30,7 +30,7 @@ struct Guest : QlnBehaviour {
     }
 };
 
-// A game over a bad network, and three other players, who all come and go as chance has it.
+// A game over a bad network, and three other players, who all come and go at random.
 struct AgreementTest : testing::Test {
     Clock::Lead clock;
     TestFolder folder;

@@ -1,4 +1,4 @@
-// Strangers and players of bad will do their worst, while somebody else plays on and must not notice.
+// Strangers and malicious players attack the service, while another player plays on and must not notice.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <malloc.h>
@@ -34,7 +34,7 @@
 using namespace vobrk;
 
 #ifdef __SANITIZE_ADDRESS__
-// It would keep all that was freed, and hide what the service keeps.
+// By default the sanitizer keeps much freed memory, which would hide how much the service keeps.
 extern "C" const char* __asan_default_options() { return "quarantine_size_mb=10"; }
 #endif
 
@@ -56,7 +56,7 @@ long MegabytesInUse() {
     return resident * getpagesize() / 1'000'000;
 }
 
-// Many connections that say nothing of themselves, but stay alive.
+// Many connections that never log in, but stay alive.
 struct Strangers {
     Strangers(int port, size_t count, const char* from = "0.0.0.0", void (*greet)(ENetPeer&) = nullptr)
         : greet(greet) {
@@ -103,11 +103,12 @@ struct Strangers {
     std::thread thread;
 };
 
-// The service is a process of its own, so that its memory and its work can be told from the attackers'.
+// The service is a process of its own, so that its memory and its work can be measured without the
+// attackers'.
 struct AttackTest : testing::Test {
     TestFolder folder;
     pid_t service = 0;
-    int line = 0;  // to it
+    int line = 0;  // the connection to it
     int port = 0;
 
     AttackTest() {
@@ -174,7 +175,7 @@ struct AttackTest : testing::Test {
     }
 };
 
-// A player in a battle, and how long it takes until everybody knows what that one does.
+// A player in a battle. `Act` sends an input and waits until it comes back in a tick.
 struct Fighter : Caller {
     explicit Fighter(int port) : Caller(port) {
         const Hashtable properties{{"SyncedDataSceneName", scene}, {"stepDeltaTime", 50}};
@@ -253,8 +254,8 @@ TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
     EXPECT_LT(wait, noticeable);
 }
 
-// The answer that lets it in, and 160 packets of one byte, each in a million pieces, for which ENet makes
-// room at once.
+// The answer that lets the client in, and 160 pieces of one byte. Each belongs to a packet of a million
+// pieces, for which ENet reserves memory at once.
 struct DearDatagram {
     struct Piece {
         ENetProtocolSendFragment head;
@@ -304,7 +305,7 @@ TEST_F(AttackTest, NobodyLeavesManyPacketsBehindAGap) {
 }
 
 TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
-    Caller first(port);  // for whom the service makes its database
+    Caller first(port);  // makes the service create its database
     Strangers strangers(port, 1600);
     strangers.StayAlive(true);
     const double start = Now();
@@ -398,7 +399,7 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
     EXPECT_EQ(player.Join("room"), 0);
 }
 
-// Small things take many times of what they are on the wire.
+// Small values take many times as much memory as they have bytes in a packet.
 TEST_F(AttackTest, TinyEventsAndPropertiesFillNoMemory) {
     const long before = MegabytesOfService();
     const Packet event{Packet::Kind::Request,
@@ -424,7 +425,7 @@ TEST_F(AttackTest, TinyEventsAndPropertiesFillNoMemory) {
     EXPECT_LT(grown, 2 * keptAnyway);
 }
 
-// Logs in, and from then on hears nothing, so that nothing it is sent counts as taken.
+// Logs in, and then never reads anything, so the service has to keep everything that it sends.
 struct DeafClient : Strangers {
     explicit DeafClient(int port) : Strangers(port, 1) {
         const Packet keys =
@@ -450,7 +451,7 @@ struct DeafClient : Strangers {
     UdpEnd end;
 };
 
-TEST_F(AttackTest, WhoTakesNoAnswerFillsNoMemory) {
+TEST_F(AttackTest, ClientsThatReadNoAnswersFillNoMemory) {
     const long before = MegabytesOfService();
     DeafClient deaf(port);
     const Hashtable join{{ParameterCode::RoomName, "room"},
@@ -550,7 +551,7 @@ TEST(WebAttackTest, RecordsFillNeitherMemoryNorDisk) {
     EXPECT_LT(kept, 60u);
 }
 
-// Answers at once however many connections say nothing, and takes no report of any size.
+// The server answers at once, however many connections say nothing, and keeps no report that is too large.
 TEST(WebAttackTest, ContentComesToWhoeverAsks) {
     TestFolder folder;
     WebServer server({.content = folder.path});
@@ -592,7 +593,7 @@ TEST(WebAttackTest, QuestionsThatNeverEndKeepNobodyOut) {
     EXPECT_TRUE(Answer(ConnectTo(server, whole)).starts_with("HTTP/1.1 200 OK"));
     EXPECT_EQ(Answer(crowd[0]), "") << "the oldest one goes first";
     EXPECT_EQ(write(other, whole + 8, std::strlen(whole + 8)), static_cast<ssize_t>(std::strlen(whole + 8)));
-    EXPECT_TRUE(Answer(other).starts_with("HTTP/1.1 200 OK")) << "who is alone goes on";
+    EXPECT_TRUE(Answer(other).starts_with("HTTP/1.1 200 OK")) << "a machine with one connection keeps it";
 
     Clock::Advance(11);
     EXPECT_TRUE(Answer(ConnectTo(server, whole)).starts_with("HTTP/1.1 200 OK"));

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int fortune = 1246;
 
-// The battle of the camps, as the service keeps it.
+// The service's part in the battle of the camps.
 struct CampTest : testing::Test {
     CampTest() {
         LoadContent();
@@ -73,12 +73,12 @@ struct CampTest : testing::Test {
     Player a{service}, b{service};
 };
 
-TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
+TEST_F(CampTest, ASideIsChosenOnceAndOnlyOwnedFortuneCounts) {
     constexpr int done = ApiMessage::Success;
     EXPECT_EQ(Choose(a, -1), done);
     EXPECT_EQ(chosen, 0);
     service.accounts.Credit(a.uid, fortune, 25);
-    EXPECT_NE(Bring(a, 20).rtCode, done) << "to whom?";
+    EXPECT_NE(Bring(a, 20).rtCode, done) << "the player has no camp yet";
     for (int side : {0, 3, INT32_MIN}) EXPECT_NE(Choose(a, side), done);
     EXPECT_EQ(Choose(a, 2), done);
     EXPECT_EQ(Choose(a, 1), done);
@@ -89,7 +89,7 @@ TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
     EXPECT_NE(Bring(a, 10).rtCode, done);
     EXPECT_EQ(service.profiles.Of(a.uid).potionSerialize.size(), 1u);
 
-    // A run holds what two leaders drop, whatever it says.
+    // A run can't hold more than two leaders drop, whatever the client says.
     Win(a, INT32_MAX, 60);
     EXPECT_LE(Has(a), 2 * (10 + 18 + 30));
 
@@ -99,8 +99,8 @@ TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
     EXPECT_NE(Ranking(a, 1).rtCode, done);
     now += 21 * day;
     EXPECT_EQ(Choose(a, -1), done);
-    EXPECT_EQ(chosen, 2) << "for good";
-    EXPECT_EQ(Bring(a, -1).Fortune, 0) << "but all begins anew";
+    EXPECT_EQ(chosen, 2) << "a camp is chosen for good";
+    EXPECT_EQ(Bring(a, -1).Fortune, 0) << "but its score starts from 0 again";
     Bring(a, Has(a));
     EXPECT_THAT(std::vector<int>(Ranking(a, 2).gameTime), ElementsAre(0)) << "the run was in the last event";
     Win(a, 0, 90);
@@ -131,7 +131,7 @@ TEST_F(CampTest, RanksByWhatWasBroughtThenByTheBestRunAndPaysOnce) {
     EXPECT_THAT(std::vector<std::string>(ranking.roomNicknameArray.begin(), ranking.roomNicknameArray.end()),
                 testing::UnorderedElementsAre("aaa", "bbb", "ccc"));  // the last two are equal
     EXPECT_THAT(std::vector<int>(ranking.gameTime), ElementsAre(70'000, 90'000, 90'000));
-    // Behind the players' stands what each camp's own people have brought.
+    // After the players' results comes what each camp's own people have brought.
     ASSERT_EQ(ranking.gameResult.size(), 4u);
     EXPECT_THAT(std::vector<int>(other.gameResult), ElementsAre(ranking.gameResult[3]));
     EXPECT_EQ(std::string(ranking.selfBest[4]), "90000");

@@ -24,7 +24,7 @@ namespace {
 constexpr int64_t year = 365 * day;
 
 struct ClockTest : OwnService {
-    // With a year's lead, as a device may have whose player has set its clock for another game.
+    // The clock is a year ahead, since some players set it forward for another game.
     ClockTest() : OwnService(1'700'000'000'000 + year) {}
 
     int LogIn(Player& player) {
@@ -69,7 +69,7 @@ TEST_F(ClockTest, AYearAheadHoldsNothingUpLater) {
     Vitality::Spend(*service, player.uid, 100);
     service->accounts.Credit(player.uid, voucher, 100);
     service->Step([&] { Packs::BuyWithVouchers(*service, player.uid, FirstPurchases::packs[0], 1); });
-    constexpr int factor = 1001;  // in a run that the game's end has kept from beginning
+    constexpr int factor = 1001;  // held for a run that never began, because the game was closed
     service->accounts.Credit(player.uid, factor, 1);
     const int factors = service->accounts.Balance(player.uid, factor);  // the egg may have held one, too
     HeldCosts::Hold(*service, "left",

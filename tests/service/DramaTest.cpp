@@ -1,4 +1,4 @@
-// The dream's drama: its week, who has held the home for longest, and what that brings.
+// The dream's drama: its week, the ranking of who has defended the home for longest, and the rewards.
 #include <gmock/gmock.h>
 
 #include "engine/base/Text.h"

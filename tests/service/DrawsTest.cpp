@@ -100,7 +100,7 @@ TEST_F(DrawsTest, CardsAndWhatComesWithThemAreInTheAccount) {
     EXPECT_EQ(TakeGift().rtCode, ApiMessage::NotReached);
 }
 
-TEST_F(DrawsTest, WhoLiesDrawsNothing) {
+TEST_F(DrawsTest, LiarsDrawNothing) {
     Give(scroll, 9);
     Give(diamond, 149);
     const size_t owned = Cards();

@@ -9,7 +9,7 @@
 
 namespace vobrk {
 
-// Two who gather for a run; the first one leads.
+// Two players who gather for a run; the first one leads.
 struct Gathering {
     TestFolder folder;
     int64_t now = 1'700'000'000'000;

@@ -7,7 +7,8 @@
 
 namespace vobrk {
 
-// As if the service had seen this run begin, paid and just long enough ago, or so much earlier.
+// Makes the service believe that it has seen this run begin: paid, and just long enough ago. `earlier` moves
+// the beginning further back.
 inline void HasBegun(Service& service, const C2S_Count& run, const std::vector<std::string>& players,
                      int64_t earlier = 0) {
     constexpr int64_t day = 86'400'000;

@@ -15,7 +15,7 @@ namespace {
 constexpr int star = 2, fortune = 1246, feed = 2303, trophy = 2096, warTicket = 2104, campTicket = 2106,
               skyTicket = 2102;
 
-// Whatever is won arrives, as the best of many played runs bring it (`runs --tasks 1`).
+// Everything that players win arrives, even as much as the best of many played runs (`runs --tasks 1`).
 struct HonestRunsTest : OwnService {
     HonestRunsTest() { player.Begin("aaa"); }
     bool Play(int mode, const std::string& row, int scenes, int seconds, int kind, int amount) {
@@ -63,11 +63,11 @@ TEST_F(HonestRunsTest, WarsAreShort) {
     service->accounts.Credit(player.uid, warTicket, 60);
     for (int war = 1; war <= 60; war++)
         ASSERT_TRUE(Play(GameType::ActivityGamePlay, "ActivitySpecial-1", 1, 40, trophy, 20)) << war;
-    EXPECT_LE(Has(warTicket), 1) << "each has cost one, but for the day's free entry";
+    EXPECT_LE(Has(warTicket), 1) << "each run has cost one, except for the day's free entry";
 }
 
-// A great collection leads there; the mate has none.
-TEST_F(HonestRunsTest, WhoIsTakenAlongOnTheHardBattlefieldScoresAsHigh) {
+// Only a player with a great collection can lead there. The mate has none.
+TEST_F(HonestRunsTest, PlayersTakenAlongOnTheHardBattlefieldScoreAsHigh) {
     constexpr int score = 25'000;
     Player mate(*service);
     mate.Begin("bbb");

@@ -65,7 +65,7 @@ struct HubAnswersTest : testing::Test {
     Player player{service};
 };
 
-TEST_F(HubAnswersTest, BountiesAreThoseThatOneCanDo) {
+TEST_F(HubAnswersTest, BountiesArePossibleAtThePlayersRank) {
     constexpr int climbTower = 20007, takeEpicWeapon = 30004;  // of later ranks
     for (int days = 0; days < 60; days++, now += day) {
         service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
@@ -167,7 +167,8 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
     EXPECT_EQ(takeAll(guest, 2).rtCode, 4001);
 
     code.inviteCode = guest.uid;
-    EXPECT_EQ(Ask<S2C_SubmitInviteCode>(player, code).rtCode, 4001) << "who has played came by oneself";
+    EXPECT_EQ(Ask<S2C_SubmitInviteCode>(player, code).rtCode, 4001)
+        << "players who have played before can't name an inviter";
 }
 
 TEST_F(HubAnswersTest, ACodeBringsOneLetter) {

@@ -49,7 +49,7 @@ struct MeetingTest : Content, testing::Test {
                    {{ParameterCode::Properties, Hashtable{{"MatchingTime", time}}}});
         master.Tell(C2S_Match());
     }
-    // Goes where the service says; answers to which room.
+    // Goes where the service says, and returns that room's name.
     static std::string Follow(Player& player) {
         const std::string room = player.Told<S2C_Match>().gameId;
         if (!room.empty()) {
@@ -120,7 +120,7 @@ TEST_F(MeetingTest, ACodeLeadsIntoARoomThatHasAPlace) {
     EXPECT_EQ(ask(emma).rtCode, ApiMessage::HasBegun);
 }
 
-// With other tables each would see another battle.
+// With different tables each of them would see another battle.
 TEST_F(MeetingTest, GamesOfDifferentVersionsDontMeet) {
     Join(anna, "a");
     std::string& version = service.FindSession(berta.uid)->version;
@@ -158,7 +158,8 @@ TEST_F(MeetingTest, InvitationsReachFriendsAlone) {
     EXPECT_FALSE(clara.Hear(OperationCode::InviteUser));
 }
 
-// Until there is an answer, in the town, and not again for a day after a no.
+// A player is asked in the town, and only once until there is an answer. After a no the same question has to
+// wait a day.
 TEST_F(MeetingTest, NobodyIsAskedTwiceToBeAFriend) {
     auto ask = [](Player& asker) {
         C2S_FriendAdd request;
@@ -173,7 +174,7 @@ TEST_F(MeetingTest, NobodyIsAskedTwiceToBeAFriend) {
         berta.Tell(state);
     };
     for (int i = 0; i < 3; i++) EXPECT_EQ(ask(anna), 2001);
-    EXPECT_EQ(heard(), "") << "who isn't in the town";
+    EXPECT_EQ(heard(), "") << "players are asked only in the town";
     berta.link.Close();
     berta.link.Open("");
     EXPECT_EQ(berta.Login({{"loginType", "-1"}, {"uid", berta.uid}, {"did", "berta"}}), 2001);
@@ -209,7 +210,7 @@ TEST_F(MeetingTest, NobodyIsAskedTwiceToBeAFriend) {
     anna.Tell(C2S_PlaySceneState());
     EXPECT_EQ(anna.Told<S2C_FriendAddTarget>().proposerName, "");
 
-    // Guests are easily made: those of one machine leave room for others.
+    // It is easy to make guests, so only a few questions can come from one machine.
     int reached = 0;
     for (int i = 0; i < 30; i++) {
         Named guest(service, Text("guest{0}", i));

@@ -44,7 +44,7 @@ TEST_F(ModesTest, EntriesComeBackWithTheDay) {
     now += day;
     C2S_PlaySceneState town;
     player.Tell(town);
-    service.Update();  // whoever is there needn't log in for them
+    service.Update();  // players in the town needn't log in to get them
     EXPECT_THAT(entries(), ElementsAre(2, 3, 3));
     const S2C_Login news = player.Told<S2C_Login>();
     EXPECT_EQ(std::ranges::find(news.materialData, dream, &MaterialData::id)->num, 3);

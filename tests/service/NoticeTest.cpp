@@ -8,7 +8,7 @@ using namespace vobrk;
 namespace {
 
 struct NoticeTest : OwnService {
-    // In the town, within a minute.
+    // What the player reads in the town within a minute.
     std::string HeardBy(Player& player) {
         player.Tell(C2S_PlaySceneState());
         now += 60'000;

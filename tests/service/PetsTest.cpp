@@ -167,7 +167,7 @@ TEST_F(PetsTest, ThreeOfAKindMakeABetterOne) {
     EXPECT_EQ(Left(might1), 10);
     const auto made = Craft({might1}, {10});
     EXPECT_EQ(made.rtCode, done);
-    ASSERT_EQ(made.materialData.size(), 2u) << "those on the way aren't told";
+    ASSERT_EQ(made.materialData.size(), 2u) << "the sigils in between aren't listed";
     EXPECT_EQ(Left(might1), 1);
     EXPECT_EQ(Left(might2), 0);
     EXPECT_EQ(Left(might3), 1);

@@ -101,7 +101,7 @@ void Player::Begin(const std::string& name) {
     C2S_SubmitName request;
     request.nickname = name;
     Tell(request);
-    Hear(EventCode::ReceiveServerData);  // what a login tells is no test's matter
+    Hear(EventCode::ReceiveServerData);  // no test needs what a login tells
 }
 
 }  // namespace vobrk

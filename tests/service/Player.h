@@ -26,12 +26,12 @@ public:
     void Join(const std::string& room, JoinMode how = JoinMode::Default);
     // Writes into the room what the account brings into a run, as the game does.
     void Bring(const std::string& hero = "BloodMage", int gameType = 0);
-    // Leads the room into a battle, with all that comes along with it.
+    // Leads the room into a battle, with all properties that belong to it.
     void LeadTo(const std::string& scene, Hashtable more = {});
     void HasScene();  // of the room, where it plays from now on
     void Tell(const BaseProtocol& message);
 
-    // The last response to an operation, or event, since it was asked for before.
+    // The last response to this operation, or the last event with this code, since the last call for it.
     std::optional<Packet> Hear(uint8_t code);
     // The last message of this class, an empty one when there was none.
     template <class Message>

@@ -94,7 +94,7 @@ TEST_F(RanksTest, TheRoadCanBeWalkedToItsEnd) {
     EXPECT_THAT(profile.headInfo.playerTitleArray, Contains("10016"));
 }
 
-// One from the time when ranks came with experience, and opened the third chapter earlier.
+// The account is from the time when ranks came with experience, and opened the third chapter earlier.
 TEST_F(RanksTest, AnOlderAccountKeepsWhatWasOpenAndGetsTheBoxesOnce) {
     service.profiles.SetNumber("", "ranks are promoted since", now / 1000 + 1);
     Change([](S2C_Login& profile) {

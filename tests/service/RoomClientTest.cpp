@@ -179,7 +179,8 @@ TEST_F(RoomClientTest, WhatAPlayerDoesReachesEveryoneInTheRightOrder) {
     const std::string gone = "gone:an account of another player 2 to master ";
     EXPECT_EQ(RoomWatcher::seen, self + self + gone + gone);
 
-    // The first to hear leaves the room; the second still hears of the same player.
+    // The first component that hears it leaves the room. The second one must still hear about the same
+    // player.
     RoomWatcher::seen.clear();
     tell(EventCode::PropertiesChanged,
          {{ParameterCode::TargetActorNr, 3}, {ParameterCode::Properties, Hashtable{{"ready", true}}}});

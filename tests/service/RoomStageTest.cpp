@@ -1,4 +1,4 @@
-// What may be written into a room, and when; and what becomes of those who play there.
+// What may be written into a room and when, and what happens to its players.
 #include <gmock/gmock.h>
 
 #include "game/protocol/messages/AccountEntryMessages.h"
@@ -87,8 +87,8 @@ TEST_F(RoomStageTest, EachBringsAllThatItsLoadoutHasAndNobodyElseDoes) {
     }
 }
 
-// They would pay for it, or couldn't begin a run.
-TEST_F(RoomStageTest, WhoeverWasAloneHasChosenNothingForWhoComesLater) {
+// Otherwise they would pay for somebody else's choice, or couldn't begin a run.
+TEST_F(RoomStageTest, PlayersWhoWereAloneChooseNothingForThoseWhoComeLater) {
     Hashtable made;
     for (const char* key : {"PlayerSelectLightFactor1", "PlayerSelectLightFactor2", "PlayerTitle50",
                             "EditorRoomCustomSetting2", "SpecialMapIntArray"})
@@ -101,7 +101,7 @@ TEST_F(RoomStageTest, WhoeverWasAloneHasChosenNothingForWhoComesLater) {
     b->Join("another");
     const Hashtable found = service->FindRoom("another")->Properties();
     EXPECT_TRUE(found.Contains("PlayerSelectLightFactor1"));
-    EXPECT_TRUE(found.Contains("EditorRoomCustomSetting2")) << "which is no player's";
+    EXPECT_TRUE(found.Contains("EditorRoomCustomSetting2")) << "it belongs to no player";
     EXPECT_FALSE(found.Contains("PlayerSelectLightFactor2"));
     EXPECT_FALSE(found.Contains("PlayerTitle50"));
     EXPECT_FALSE(found.Contains("PlayerName50"));
@@ -153,8 +153,8 @@ TEST_F(RoomStageTest, NobodyIsThrownOutWhoIsThereOrOnTheWay) {
     EXPECT_EQ(b->Hear(OperationCode::JoinGame)->returnCode, ErrorCode::JoinFailedWithRejoinerNotFound);
 }
 
-// Each pays as they get in.
-TEST_F(RoomStageTest, WhoNeverGetsIntoARunPaysNothing) {
+// Each player pays on getting into the run.
+TEST_F(RoomStageTest, PlayersWhoNeverGetIntoARunPayNothing) {
     for (Player* player : {&*a, &*b}) {
         Forge(*player);
         player->Bring();
@@ -171,7 +171,7 @@ TEST_F(RoomStageTest, WhoNeverGetsIntoARunPaysNothing) {
     EXPECT_EQ(Forged(a->uid), "1^0");
 }
 
-TEST_F(RoomStageTest, SeatsOfWhoIsGoneAreGivenUp) {
+TEST_F(RoomStageTest, SeatsOfPlayersWhoAreGoneAreGivenUp) {
     b->link.Close();
     now += 9'999;
     service->Update();
@@ -185,10 +185,10 @@ TEST_F(RoomStageTest, SeatsOfWhoIsGoneAreGivenUp) {
     b->link.Close();
     ComeBack(*b);
     b->Join("another", JoinMode::CreateIfNotExists);
-    EXPECT_FALSE(IsIn(*b)) << "is elsewhere";
+    EXPECT_FALSE(IsIn(*b)) << "the player is elsewhere";
 }
 
-TEST_F(RoomStageTest, WhoHasToldHowItWentHasNoWayBack) {
+TEST_F(RoomStageTest, PlayersWhoHaveReportedTheEndCantComeBack) {
     a->LeadTo("Pond");
     a->HasScene();
     b->HasScene();

@@ -42,7 +42,7 @@ struct ServiceTest : OwnService {
     }
 };
 
-TEST_F(ServiceTest, OnlyWhoHoldsTheTicketLogsInAgain) {
+TEST_F(ServiceTest, OnlyClientsWithTheTicketLogInAgain) {
     std::map<std::string, std::string> again{{"loginType", "-1"}};
     std::string uid, ticket;
     {
@@ -85,7 +85,7 @@ TEST_F(ServiceTest, OnlyWhoHoldsTheTicketLogsInAgain) {
     EXPECT_THAT(*SaveFiles::Load("Service/service.db"), testing::Not(testing::HasSubstr(ticket)));
 }
 
-TEST_F(ServiceTest, WhoeverTheChannelVouchesForNeedsNoTicket) {
+TEST_F(ServiceTest, PlayersWhomTheirChannelConfirmsNeedNoTicket) {
     const std::string proof(32, 'p'), other(32, 'o');
     std::map<std::string, std::string> login{{"loginType", "6"}, {"cid", "open id"}, {"sdktoken", proof}};
     Player first(*service), thief(*service), second(*service), elsewhere(*service);
@@ -452,7 +452,7 @@ TEST_F(ServiceTest, AStepHoldsOrDoesNot) {
     EXPECT_EQ(std::ssize(accounts.Balances(uid)), Accounts::mostKinds);
 }
 
-TEST_F(ServiceTest, AKillLosesNoAccountThatWasToldOf) {
+TEST_F(ServiceTest, AKillLosesNoAccountThatAClientKnows) {
     for (int round = 0; round < 20 || CountAccounts() == 0; round++) {
         int64_t before = CountAccounts();
         int told[2];

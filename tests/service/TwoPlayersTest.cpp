@@ -23,7 +23,7 @@ using namespace vobrk;
 
 namespace {
 
-// What a game has heard of so far.
+// Counts what a game has heard so far.
 struct Ears : QlnBehaviour {
     static inline int joined = 0, activityChanged = 0, masterSwitched = 0, left = 0, friendsUpdated = 0;
     static inline std::optional<InviteInfo> invited;
@@ -180,7 +180,7 @@ void PlayGuest(int port) {
     EXPECT_TRUE(QuillonNetwork::isMasterClient());
     Game::Until([] { return Game::Property("PlayerWeapon1") == "back"; });
     EXPECT_EQ(Game::Property("PlayerName1"), "me");
-    EXPECT_EQ(Game::Property("PlayerName2"), "");  // what is a player's own nobody else writes
+    EXPECT_EQ(Game::Property("PlayerName2"), "");  // nobody can write another player's properties
     EXPECT_EQ(Ears::activityChanged, 2);
     EXPECT_TRUE(QuillonNetwork::LeaveRoom());
     Game::Until([] { return QuillonNetwork::insideLobby(); });

@@ -145,11 +145,11 @@ TEST_F(UdpTest, TicketsGoOnlyToTheServiceThatGaveThem) {
     UdpEnd other;
     std::vector<uint8_t> false1 = other.AnswerKey(question, impostor);
     EXPECT_EQ(values.TicketFor(client.TakeKey(false1)), "");
-    // The real one's name under another's half.
+    // The real service's signature, but for another half of the key.
     std::ranges::copy(std::span(answer).subspan(32), false1.begin() + 32);
     EXPECT_THROW(client.TakeKey(false1), std::runtime_error);
 
-    // One that signs nothing can be spoken to, but learns no more.
+    // The client can talk to a service that signs nothing, but sends it no ticket.
     EXPECT_EQ(client.TakeKey(UdpEnd().MakeKey()), "");
     EXPECT_EQ(values.TicketFor(""), "");
     values.TakeTicket("its own", "");
@@ -158,7 +158,7 @@ TEST_F(UdpTest, TicketsGoOnlyToTheServiceThatGaveThem) {
     EXPECT_EQ(values.TicketFor(name), values.Token);
 }
 
-TEST_F(UdpTest, WhoeverDoesNotLogInHasToGo) {
+TEST_F(UdpTest, ClientsThatDontLogInHaveToGo) {
     int64_t now = 0;
     Service other(ServiceSettings{.file = "", .now = [&] { return now; }});
     UdpFrontEnd door(other, "127.0.0.1", 0);
@@ -221,7 +221,7 @@ TEST_F(UdpTest, WhenAllPlacesAreTakenACrowdGivesThemUp) {
     enet_host_destroy(elsewhere);
 }
 
-TEST_F(UdpTest, WhoAsksAndGoesAwayKeepsNobodyOut) {
+TEST_F(UdpTest, ClientsThatAskAndGoAwayKeepNobodyOut) {
     constexpr size_t asking = 3000;
     ENetAddress target{};
     enet_address_set_host(&target, "127.0.0.1");
@@ -243,7 +243,7 @@ TEST_F(UdpTest, WhoAsksAndGoesAwayKeepsNobodyOut) {
 
 struct PoorLineTest : UdpTest {
     PoorLineTest() : UdpTest(true) {}
-    // Nothing arrives for so long.
+    // Nothing arrives for this long.
     void Break(double seconds) {
         network->lost = 1;
         const double end = Clock::Seconds() + seconds;
@@ -280,7 +280,7 @@ TEST_F(PoorLineTest, PlayersReadHowLongItHasBeenSilent) {
     EXPECT_LT(QuillonNetwork::GetPing(), 200);
 }
 
-TEST_F(PoorLineTest, WhoComesMeanwhileIsLetInThenToo) {
+TEST_F(PoorLineTest, ClientsThatComeMeanwhileAreLetInThenToo) {
     UdpLink late;
     late.Open(Text("127.0.0.1:{0}", network->Port()));
     Until([&] { return network->clients.size() == 2; });  // the question is on its way, but no answer comes
@@ -290,7 +290,7 @@ TEST_F(PoorLineTest, WhoComesMeanwhileIsLetInThenToo) {
     EXPECT_LT(late.Ping(), 10'000) << "before it has heard anything";
 }
 
-// Long before ENet gives it up.
+// The others go on long before ENet gives up the connection.
 TEST_F(PoorLineTest, NoSceneWaitsForALinkThatHasFallenSilent) {
     Player other(*service);
     other.Begin("other");

@@ -26,11 +26,11 @@ public:
     double lost = 0.05, doubled = 0.02;  // of all datagrams
 
     struct Traffic {
-        int64_t bytes = 0, datagrams = 0;  // with what IP and UDP put before each
+        int64_t bytes = 0, datagrams = 0;  // with the headers of IP and UDP
     };
     struct Client {
         sockaddr_in address;
-        int socket;  // by which the service knows it
+        int socket;  // the service knows the client by it
         Traffic up, down;
     };
     std::list<Client> clients;

@@ -1,5 +1,5 @@
-// Two wander about while potions and cards change how they look and how fast they are, pay a blood altar and
-// wake crystals. One's game is killed in the middle of that and comes back.
+// Two players wander about while potions and cards change their looks and speed, pay a blood altar and wake
+// crystals. One game is killed in the middle of that and comes back.
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
@@ -16,7 +16,7 @@ using namespace vobrk;
 
 namespace {
 
-// To and fro, with a shot now and then and the hero's skill, and an answer for whoever asks.
+// Walks to and fro, shoots now and then, uses the hero's skill and answers questions.
 struct Wanderer : IInput {
     void Update() override {
         const int tick = LockvaneManager::Ticks();
@@ -48,13 +48,13 @@ struct Shifter : Member {
                     hero->equipmentManager->PickUpRewardCard(CardConfig::Instance->Get(card));
             }
             if (second >= 2 && second < 7 && Ticks() % 5 == 0) Lead(*hero);
-            // The troll's time is over when the next one comes, the giant's isn't.
+            // When the next bottle comes, the troll has already changed back, but the giant hasn't.
             constexpr const char* bottles[] = {"TransformTrollBottle", "MechaBottle", "HasteBottle"};
             if (Ticks() % 100 == 40)
                 hero->bottleManager->UseBottle(bottles[(second / 5 + index) % 3], 1, true);
         }
     }
-    // To the altar, where there is one, or to a crystal.
+    // Puts the hero beside the altar or, without one, beside a crystal.
     static void Lead(PropertyHolder& hero) {
         for (auto& [index, other] : PropertyManager::Instance()->propertyDic)
             if (other->propertyConfig() == "Altar")
@@ -78,7 +78,7 @@ struct ChangedHeroesTest : TogetherTest {
     }
 };
 
-TEST_F(ChangedHeroesTest, AreTheSameForWhoComesBack) {
+TEST_F(ChangedHeroesTest, AreTheSameForPlayersWhoComeBack) {
     const auto &host = members[SharedParty::Host], &guest = members[SharedParty::Invited];
     party.hurried = 2;
     party.hurry = "10000";

@@ -1,4 +1,5 @@
-// The one who leads falls asleep while both choose their way. The other one goes on, and is found again.
+// The leader's device falls asleep while both players choose their way. The other player goes on, and the
+// leader catches up.
 #include "tests/together/TogetherTest.h"
 
 using namespace vobrk;

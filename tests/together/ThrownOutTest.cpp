@@ -1,4 +1,4 @@
-// One of three sleeps for so long that the others throw them out, and play on without them.
+// One of three players sleeps for so long that the others throw that player out and play on.
 #include "tests/together/TogetherTest.h"
 
 using namespace vobrk;

@@ -1,5 +1,5 @@
 // Four games, each in a process of its own, find each other and play a run together over a bad network. One
-// is killed and comes back, and the one who leads leaves.
+// game is killed and comes back, and the leader leaves.
 //     VOBRK_TOGETHER=1 build/release/together     plays the run to its end, for ten minutes
 //     VOBRK_TOWER=1 build/release/together        climbs the tower instead
 #include "tests/together/TogetherTest.h"

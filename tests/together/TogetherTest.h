@@ -48,7 +48,7 @@ struct TogetherTest : Folder, testing::Test {
     void Begin(int number, bool isBack = false) {
         std::fflush(nullptr);
         if ((processes[number] = fork()) != 0) return;
-        prctl(PR_SET_PDEATHSIG, SIGKILL);  // whatever becomes of the test
+        prctl(PR_SET_PDEATHSIG, SIGKILL);  // even if the test is killed
         const std::string home = folder.path / std::to_string(number);
         std::filesystem::create_directories(home);
         setenv("TMPDIR", home.c_str(), 1);
@@ -63,7 +63,7 @@ struct TogetherTest : Folder, testing::Test {
         _exit(result);
     }
 
-    // Two who know each other, so that one can invite the other.
+    // Starts two players who are friends, so that one can invite the other.
     bool BeginFriends() {
         party.isWhole = true;
         party.players = 2;
@@ -76,7 +76,7 @@ struct TogetherTest : Folder, testing::Test {
         return true;
     }
 
-    // Serves all until it is so. False: one of them has failed.
+    // Serves all players until that is so. False if one of them has failed.
     bool Comes(const std::function<bool()>& what) {
         while (!what()) {
             const double before = Clock::Seconds() - Starved();
@@ -92,7 +92,7 @@ struct TogetherTest : Folder, testing::Test {
         }
         return true;
     }
-    // Its memory takes the system a while to clear away, and the others play on meanwhile.
+    // The system needs a while to free the process's memory. Meanwhile the others have to play on.
     void Kill(int number) {
         const pid_t process = processes.extract(number).mapped();
         kill(process, SIGKILL);

@@ -1,4 +1,5 @@
-// Two race each other in the summer's wars. One's game is killed on the way, and still comes in second.
+// Two players race each other in the summer's wars. One game is killed on the way, and its player still comes
+// in second.
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/lockstep/LvTransform2D.h"

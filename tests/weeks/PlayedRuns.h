@@ -9,7 +9,8 @@
 
 namespace vobrk {
 
-// Runs that the program `runs` really plays with an account as it is, settled as a client would.
+// Lets the program `runs` play runs with an account as it is now, and makes the results that a client would
+// send.
 class PlayedRuns {
 public:
     explicit PlayedRuns(int seed) : seed(seed) {}
@@ -20,8 +21,8 @@ public:
         std::vector<C2S_DailyTask> tasks, achievements;
     };
 
-    // `careful`: how many of a hundred runs are played with care. Chapters count from 0. Of the later ones a
-    // dozen of each kind are played, and then told again.
+    // `careful`: how many of a hundred runs are played with care. Chapters count from 0. In later chapters
+    // only a dozen runs of each kind are played; after that their results are used again.
     C2S_Count Play(int chapter, bool isFirst, int careful, const S2C_Login& account);
     static BegunRun Begun(int chapter, const std::string& uid, int64_t time);
 

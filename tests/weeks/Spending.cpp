@@ -1,4 +1,4 @@
-// What a hunter does with what there is.
+// How a hunter spends goods.
 #include <algorithm>
 #include <ranges>
 
@@ -35,7 +35,7 @@ struct Look {
     int price;
 };
 
-// All that crystals buy, the cheapest first.
+// All looks that crystals buy, the cheapest first.
 const std::vector<Look>& Looks() {
     static const std::vector<Look> looks = [] {
         std::vector<Look> all;
@@ -233,7 +233,7 @@ void Hunter::Forge() {
     }
 }
 
-// Those of the week: one is open.
+// Asks for all games of the week, of which only one is open.
 void Hunter::PlayGames() {
     constexpr int oil = 2345, rocket = 2347;
     Repeat(oil, C2S_WeeklyRequestLotteryData());
@@ -255,7 +255,7 @@ void Hunter::PlayGames() {
     Repeat(rocket, C2S_GetAnniversaryLotteryReward());
 }
 
-// First what brings the most crystals.
+// Buys first what brings the most crystals.
 void Hunter::BuyPacks() {
     constexpr int firstMonthCard = 1000015, warToken = 1000009, seasonCard = 1000087;
     for (int pack : {1000000, 13003000, 10000700, firstMonthCard, warToken, seasonCard, 1000046, 1000081,
@@ -277,7 +277,8 @@ void Hunter::BuyLooks() {
     }
 }
 
-// For crystals, as long as one of them holds some. Some boxes are held for a time, and not counted.
+// Opens boxes with a choice, and takes crystals where there are any. Some boxes are held only for a time and
+// aren't counted, so this just tries.
 void Hunter::OpenBoxes() {
     for (auto& box : MaterialConfig::Instance->rowList()) {
         constexpr int byChoice = 2, most = 3;

@@ -19,7 +19,7 @@ Color ReadColor(const Json& json) {
     return *color;
 }
 
-// False when `key` is none that groups and sprites share.
+// False if `key` isn't one that both groups and sprites can have.
 bool ReadField(const std::string& key, const Json& value, ArtSprite& sprite) {
     if (key == "rect") {
         auto four = ReadNumbers(value, 4);

@@ -8,7 +8,7 @@
 namespace vobrk {
 
 float EvenVolume(const std::vector<int16_t>& samples, bool isMusic) {
-    constexpr size_t moment = AudioClip::Rate * 2 * 4 / 10;      // for so long the ear adds up
+    constexpr size_t moment = AudioClip::Rate * 2 * 4 / 10;      // the ear adds up sounds over this time
     constexpr double effect = 1300, music = 1400, peak = 20000;  // dozens of effects fit in together
     double loudest = 0, all = 0, highest = 1;
     for (size_t begin = 0; begin < samples.size(); begin += moment / 4) {

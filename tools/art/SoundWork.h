@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Packages record as loud as they like. How loud a sound must be played, so that its loudest moment is as
-// loud as that of all others; music a bit less, and by all of it.
+// Sounds of packages are recorded at different volumes. Returns how loud this one must be played, so that its
+// loudest moment is as loud as that of all other sounds. For music its average counts.
 float EvenVolume(const std::vector<int16_t>& samples, bool isMusic);
 
 }  // namespace vobrk

@@ -1,9 +1,9 @@
 // Plays a battle in which two of four players send whatever the bytes say: predictions, text commands,
-// choices, buttons. Their own commands may fail; what fails anywhere else would end the game of all. Not part
-// of ./check:
+// choices, buttons. Their own commands may fail, but a failure anywhere else would end the game for all. Not
+// part of ./check:
 //     cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_battle
 //     build/fuzz/fuzz_battle -max_total_time=600 CORPUS
-// With VOBRK_CONSOLE=1 in a room of the developers, whose console does what they type.
+// With VOBRK_CONSOLE=1 the battle is in a developers' room, where console commands work.
 #include <fuzzer/FuzzedDataProvider.h>
 
 #include <array>

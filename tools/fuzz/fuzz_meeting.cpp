@@ -96,7 +96,7 @@ struct World {
         for (size_t i = 1; i < members.size(); i++)
             service.accounts.Befriend(members[0].uid, members[i].uid, true);
     }
-    // Every input finds it as it was.
+    // Sends everybody home, so that each input finds the same world.
     void Clear() {
         for (Member& member : members) {
             if (member.link.GetState() == Link::State::Closed) member.ComeBack();  // was thrown out
@@ -165,12 +165,12 @@ void Join(Member& member, FuzzedDataProvider& from) {
                 {ParameterCode::PlayerTTL, from.ConsumeIntegralInRange(-1, 1) * 10000},
                 {ParameterCode::EmptyRoomTTL, 60000},
                 {ParameterCode::GameProperties, AnyProperties(from)}});
-    // Without what is its own nobody comes into a run.
+    // Nobody gets into a run without writing what the account brings.
     const Session* session = member.service.FindSession(member.uid);
     if (session && session->room && from.ConsumeBool()) member.Bring("BloodMage", session->room->GameType());
 }
 
-// In the name of whoever the bytes say, mostly the player's own.
+// Raises an event in the name of the player that the bytes say, mostly the player's own.
 void Raise(World& world, Member& member, FuzzedDataProvider& from) {
     const Session* session = world.service.FindSession(member.uid);
     const uint8_t number = from.ConsumeIntegral<uint8_t>();

@@ -101,7 +101,7 @@ TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
     EXPECT_EQ(Buy(second), done);
     EXPECT_EQ(Buy(second), ApiMessage::NoneLeft);
 
-    // Nobody pays for one that is sold out.
+    // Nobody pays to get a pack that is sold out.
     for (int day = 0; day < 3; day++) {
         PassDays(1);
         EXPECT_NE(packIn(refresh(13)), second);

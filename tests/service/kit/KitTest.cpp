@@ -35,7 +35,7 @@ struct KitTest : testing::Test {
     const std::string& uid = player.uid;
 };
 
-TEST_F(KitTest, CountersBeginAnewAtSixOnTheirDay) {
+TEST_F(KitTest, CountersStartOverAtSixOnTheirDay) {
     for (auto period : {Periods::Ever, Periods::Daily, Periods::Weekly})
         Periods::Add(service, uid, std::to_string(period), period, 3);
     auto counted = [&] {

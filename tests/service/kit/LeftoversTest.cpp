@@ -38,7 +38,7 @@ struct LeftoversTest : testing::Test {
         service.SendAccount(*service.FindSession(who.uid), ApiMessage::Success);
         return who.Told<S2C_Login>();
     }
-    // One in which everything is done that a task can ask for.
+    // Reports a run in which everything was done that a task can ask for.
     void Run(Player& who) {
         C2S_Count run;
         run.roomId = std::to_string(now);
@@ -91,7 +91,7 @@ struct LeftoversTest : testing::Test {
     Service service{{.file = "", .now = [this] { return now; }}};
 };
 
-TEST_F(LeftoversTest, WhoTakesNothingForFourWeeksHasAsMuch) {
+TEST_F(LeftoversTest, PlayersWhoTakeNothingForFourWeeksGetAsMuch) {
     Player busy(service), lazy(service);
     busy.Begin("busy");
     lazy.Begin("lazy");

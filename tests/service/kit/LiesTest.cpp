@@ -27,8 +27,7 @@ using namespace vobrk;
 
 namespace {
 
-// What asks for something that costs nothing, and how often an account may get it in one day. Whoever adds
-// such an answer says so here.
+// Messages that ask for something free, and how often an account may get it in one day. Add new ones here.
 const std::map<int, int> gifts{
     {C2S_ShopBuy::Code, 1},             // the free slot
     {C2S_MemoirsShareReward::Code, 3},  // each kind of picture
@@ -49,7 +48,7 @@ const std::map<int, int> gifts{
     {C2S_NewPlayerRevel::Code, 13},
     {C2S_SeasonBattlePassGain::Code, 20},  // levels that were paid
 };
-// Runs are what players earn by.
+// By reporting runs, players earn things without paying.
 constexpr int runs[] = {C2S_Count::Code, C2S_ResendCount::Code};
 
 constexpr int mostForOne = 100;  // whatever is paid

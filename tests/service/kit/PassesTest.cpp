@@ -121,7 +121,7 @@ TEST_F(PassesTest, WhatIsBoughtIsPaidOnceAndEndsWithTheSeason) {
     EXPECT_THAT(View().buyNum, ElementsAre(1, 1, 0));
 
     Earn(55);
-    EXPECT_EQ(Buy(Level, 10), 2001);  // there are but five
+    EXPECT_EQ(Buy(Level, 10), 2001);  // there are only five
     EXPECT_EQ(Balance(voucher), 183);
     EXPECT_EQ(View().wartokenLevel, 60);
     EXPECT_NE(Buy(Level), 2001);

@@ -18,8 +18,7 @@ namespace {
 
 constexpr Pixel none{}, magenta{0xEC, 0x00, 0x8C, 255}, white{255, 255, 255, 255};
 
-// Packs lists from a folder with "hero1.png", "hero2.png", "queen.webp" and "hit.wav" and loads what comes of
-// it.
+// Packs lists from a folder with "hero1.png", "hero2.png", "queen.webp" and "hit.wav", and loads the result.
 class PackerTest : public testing::Test {
 protected:
     PackerTest() {
@@ -99,7 +98,7 @@ TEST_F(PackerTest, FindsThePartsOfPicturesThatHoldSomething) {
              "small": {"size": [20, 20], "draw": "<circle cx='10' cy='10' r='10'/>"},
              "full":  {"draw": "<rect width='200' height='160'/>"}}}]})");
     auto atlas = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas");
-    // The share that is drawn, after a look whether it holds all, and nothing twice.
+    // The share of the picture that is drawn. Checks that its parts contain everything, and nothing twice.
     auto drawn = [&](const char* name) {
         const Sprite& sprite = *atlas->GetSprite(name);
         const std::vector<Rect>& parts = sprite.parts;

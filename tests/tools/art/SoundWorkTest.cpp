@@ -17,7 +17,7 @@ TEST(EvenVolume, BringsLoudAndSoftToTheSame) {
     withPause.resize(3 * second);
     EXPECT_NEAR(4000 * EvenVolume(withPause, false), whole, 1) << "its loudest moment counts";
     EXPECT_GT(4000 * EvenVolume(withPause, true), 4000 * EvenVolume(Sound(second, 4000), true))
-        << "of music all";
+        << "for music the whole counts";
     EXPECT_GT(4000 * EvenVolume(Sound(second / 10, 4000), false), whole) << "what is short seems softer";
     EXPECT_LT(30000 * EvenVolume(Sound(10, 30000), false), 25000) << "but must not crackle";
     EXPECT_EQ(EvenVolume(Sound(second, 0), false), 1);
