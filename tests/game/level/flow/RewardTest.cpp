@@ -87,7 +87,7 @@ TEST_F(RewardTest, OneRewardIsTakenAlongFromEachLevel) {
     EXPECT_THAT(Hero().equipmentManager->rewardCardList, IsEmpty());
 }
 
-TEST_F(RewardTest, AnInvalidChoiceTakesNothing) {
+TEST_F(RewardTest, APickThatMakesNoSenseTakesNothing) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
                             ["AutoChangeSceneRewardRandom", "All"])");
     AddStage("Stage_02", "");
@@ -97,7 +97,7 @@ TEST_F(RewardTest, AnInvalidChoiceTakesNothing) {
     WaitFor("Stage_02");
 }
 
-TEST_F(RewardTest, RewardsThatALevelDoesNotCarryOverArriveInTheNext) {
+TEST_F(RewardTest, WhatALevelDoesNotCarryOverIsThereInTheNext) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
         ["AutoChangeSceneRewardRandom", "All"], ["PropertyHolderNoSerialize", "PropertyHolderMoney"])");
     AddStage("Stage_02", "");
@@ -149,7 +149,7 @@ TEST_F(RewardTest, EachRewardPotionIsWorthAChoice) {
     EXPECT_THAT(Hero().equipmentManager->rewardCardList, SizeIs(2));
 }
 
-TEST_F(RewardTest, ThePanelComesBackWhileThereIsSomethingToChoose) {
+TEST_F(RewardTest, ThePanelComesBackForWhatIsStillToChoose) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeSceneRewardRandom", "All"])");
     AddStage("Stage_02", "");
     int opened = 0;
@@ -219,7 +219,7 @@ TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
     EXPECT_GT(InputManager::Instance()->OtherMessageTickKey(), heard);  // otherwise nobody would hear it
 }
 
-TEST_F(RewardTest, OnlyCardsOfTheDeckCanBeActivated) {
+TEST_F(RewardTest, OnlyCardsOfTheDeckWakeUp) {
     run->editorCustomSettingDic[EditorCustomSetting::NewCardPackge] = {1};
     run->playerNewCardPackageDic[1] = {CardConfig::Instance->GetListIndex("Shield3")};
     AddStage("Stage_01", "");
@@ -284,7 +284,7 @@ TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {
 }
 
 // The panel shows the potion's cards first.
-TEST_F(RewardOfTwoTest, TheTimeForRewardsBeginsAfterThePotionsCards) {
+TEST_F(RewardOfTwoTest, WhoStillReadsThePotionsCardsHasTheirTimeAfterwards) {
     InNextTick([] {
         for (int i = 0; i < 2; i++) dreamRewards->AddReward(Player(2), "RandomCardBottle_NewReward");
     });
@@ -302,7 +302,7 @@ TEST_F(RewardOfTwoTest, TheTimeForRewardsBeginsAfterThePotionsCards) {
     EXPECT_EQ(rewardChoice->holderSelectCardRewardDic[2], 0);
 }
 
-TEST_F(RewardOfTwoTest, TheAITakesAGoodWeaponForItsPlayer) {
+TEST_F(RewardOfTwoTest, WhoeverTheAIPlaysForTakesAGoodWeapon) {
     Player(1).inputController->isAutoAI = true;
     Ticks(3);
     const SelectRewardItemData* taken = rewardChoice->Taken(1);
@@ -326,7 +326,7 @@ TEST_F(PotionsForTwoTest, NobodyWaitsForEverForTheCardOfAPotion) {
     EXPECT_THAT(Player(2).equipmentManager->rewardCardList, SizeIs(1));
 }
 
-TEST_F(PotionsForTwoTest, APlayerWhoHasChosenSeesTheOthersChoices) {
+TEST_F(PotionsForTwoTest, WhoHasTheirCardSeesWhatTheOthersTake) {
     Ticks(2);
     int opened = 0;
     Notices::screen->openPanel = [&](const std::string&, const std::string&) { opened++; };
@@ -340,7 +340,7 @@ TEST_F(PotionsForTwoTest, APlayerWhoHasChosenSeesTheOthersChoices) {
     *Notices::screen = {};
 }
 
-TEST_F(PotionsForTwoTest, FallenPlayersDrinkTheirPotionsInTheNextLevel) {
+TEST_F(PotionsForTwoTest, TheFallenDrinkTheirsInTheNextLevel) {
     Ticks(2);
     Player(1).health->SetCurHP(50);
     PropertyHolder& fallen = Player(2);

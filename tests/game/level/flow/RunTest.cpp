@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-TEST_F(RunTest, GoesFromStageToStageAndIsWonAfterTheLast) {
+TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"])");
     AddStage("Stage_02", R"(["AutoChangeScene", "5000"])");
     Enter("Stage_01");
@@ -44,7 +44,7 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonAfterTheLast) {
 }
 
 // The player who decides for all leaves before the room hears of the next stage.
-TEST_F(RunTest, GoesOnOnceIfTheDecidingPlayerLeavesAtThatMoment) {
+TEST_F(RunTest, GoesOnOnceWhenWhoDecidesLeavesAtThatMoment) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "3000"])");
     AddStage("Stage_02", "");
     run->level = 1;
@@ -99,7 +99,7 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
     WaitFor("Stage_02");
 }
 
-TEST_F(RunTest, AGateTakesPlayersWhoStoodThereOnlyWhenTheyComeBack) {
+TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");
@@ -116,7 +116,7 @@ TEST_F(RunTest, AGateTakesPlayersWhoStoodThereOnlyWhenTheyComeBack) {
 }
 
 // Poison would go on working in the gate, and while players choose rewards.
-TEST_F(RunTest, APlayerInAGateIsSafe) {
+TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
     AddStage("Stage_01", "");
     Enter("Stage_01");
     InTick([] { Hero().SetDisappear(true); });
@@ -124,7 +124,7 @@ TEST_F(RunTest, APlayerInAGateIsSafe) {
     EXPECT_FALSE(Hero().isDead());
 }
 
-TEST_F(RunOfTwo, AGateDoesNotTakeAPlayerWhoIsRevivedInIt) {
+TEST_F(RunOfTwo, AGateLeavesAloneWhoIsHelpedUpWhereItHasOpened) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");
@@ -186,7 +186,7 @@ TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
     EXPECT_TRUE(ProcessManager::Instance()->isGameOver());
 }
 
-TEST_F(RunTest, TheLastPlayerAliveHasWonAFightAmongPlayers) {
+TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
@@ -211,7 +211,7 @@ TEST_F(RunTest, TheLastPlayerAliveHasWonAFightAmongPlayers) {
     EXPECT_THAT(ends, IsEmpty());
 }
 
-TEST_F(RunTest, APlayerKilledByTheirOwnFireHasLostToTheOther) {
+TEST_F(RunTest, WhoFallsByTheirOwnFireHasLostToTheOther) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
@@ -241,7 +241,7 @@ struct GateOfThreeTest : RunOfTwo {
     static bool IsLeft() { return TriggerManager::instance()->IsChangeScene(); }
 };
 
-TEST_F(GateOfThreeTest, PlayersWhoHaveLeftCountNeitherInsideNorOutside) {
+TEST_F(GateOfThreeTest, WhoHasLeftCountsNeitherInsideNorOutside) {
     Enter(1);
     present = 0b110;
     Ticks(1);
@@ -251,7 +251,7 @@ TEST_F(GateOfThreeTest, PlayersWhoHaveLeftCountNeitherInsideNorOutside) {
     EXPECT_TRUE(IsLeft());
 }
 
-TEST_F(GateOfThreeTest, StaysOpenWhileEverybodyIsDead) {
+TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
     LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10"}}});  // the dead have ten seconds to come back
     Enter(1);
     Ticks(5);
@@ -265,7 +265,7 @@ TEST_F(GateOfThreeTest, StaysOpenWhileEverybodyIsDead) {
     EXPECT_TRUE(IsLeft());
 }
 
-TEST_F(RunTest, PlayersComeBackOnlyAsOftenAsRevivalsAreSold) {
+TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
     LoadRows<ReviveConfig>({{{"ID", "2"}, {"Diamond", "10"}}, {{"ID", "22"}, {"Diamond", "10;20"}}});
     run->gameType = GameType::LongMap;
     run->difficulty = 2;
@@ -284,7 +284,7 @@ TEST_F(RunTest, PlayersComeBackOnlyAsOftenAsRevivalsAreSold) {
 }
 
 // A thing that doesn't move may stand in a wall. What falls out of it must land where players are.
-TEST_F(RunOfTwo, ThingsFallWhereTheRemainingPlayersCanTakeThem) {
+TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
     run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
     LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Rock"}, {"HolderType", "1"}}});
     AddStage("Stage_01", "",
@@ -302,7 +302,7 @@ TEST_F(RunOfTwo, ThingsFallWhereTheRemainingPlayersCanTakeThem) {
     EXPECT_GT(places[0].x, -9);
 }
 
-TEST_F(RunTest, RemembersEachBossOfALongRunNoMatterWhoKilledIt) {
+TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {
     LoadRows<PropertyConfig>(
         {{{"ID", "Hero"}, {"Strength", "100"}},
          {{"ID", "Yeti"}, {"Strength", "10"}, {"CharacterType", "2"}, {"CharacterBuffType", "1005"}},
@@ -364,7 +364,7 @@ TEST_F(RunTest, RacersAreTimedOnce) {
     EXPECT_EQ(game.countDic[1][ProcessManager::Kills], time);
 }
 
-TEST_F(RunTest, ModesWithATimeLimitEndWithTheirResults) {
+TEST_F(RunTest, ModesWithAClockEndWithTheirCounts) {
     std::string panel;
     Notices::screen->openPanel = [&](const std::string& name, const std::string&) { panel = name; };
     AddStage("Deaths", R"(["GameMode", "DeathMatch"], ["DeathMatchTime", "4000"])");
@@ -385,7 +385,7 @@ TEST_F(RunTest, ModesWithATimeLimitEndWithTheirResults) {
     EXPECT_GT(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 0);  // how long it lived
 }
 
-TEST_F(RunTest, HarderModesReplaceThingsInAStage) {
+TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
     LoadRows<SceneReplaceConfig>(
         {{{"ID", "Stage_01"}, {"ReplaceID", "1000;1200"}, {"SceneReplaceItemConfig", "Easy;Hard"}}});
     LoadRows<SceneReplaceItemConfig>(
@@ -400,7 +400,7 @@ TEST_F(RunTest, HarderModesReplaceThingsInAStage) {
     EXPECT_EQ(ProcessManager::GetBigAIBormConfigReplace("Bats"), "Bats");
 }
 
-TEST_F(RunTest, GoesOnAfterEverybodyHasDiedIfTheModeSaysSo) {
+TEST_F(RunTest, GoesOnWithoutTheDeadWhereTheyMayFall) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["GameMode", "AllDeadPass"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");

@@ -147,7 +147,7 @@ TEST_F(ModesTest, NobodyIsFetchedWhenAllAreDead) {
     EXPECT_THAT(ends, ElementsAre(false));
 }
 
-TEST_F(ModesTest, TheRunIsLostWithTheHomeAndNotWithAPlayer) {
+TEST_F(ModesTest, TheHomeIsAllThatMustNotFall) {
     LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}},
                               {{"ID", "Slime"}, {"Strength", "10"}, {"KillCharacterscore", "3"}},
                               {{"ID", HomeScore::Home}, {"Strength", "100"}}});
@@ -187,7 +187,7 @@ struct EchoDreamTest : ModesTest {
     std::vector<std::string> results;
 };
 
-TEST_F(EchoDreamTest, IsLostIfNoWayOutOpensInTime) {
+TEST_F(EchoDreamTest, LosesWhoHasNoWayOutInTime) {
     PlayFor(10);
     EXPECT_THAT(results, ElementsAre("false"));
     OpenGate();

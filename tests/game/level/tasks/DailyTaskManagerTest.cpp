@@ -39,7 +39,7 @@ struct TaskRunTest : RunTest {
     }
 };
 
-TEST_F(TaskRunTest, CountsGoAlongWithTheRunEvenIfItIsContinuedLater) {
+TEST_F(TaskRunTest, CountsGoAlongWithTheRunAndIntoOneThatIsTakenUpAgain) {
     run->playerDailyTaskDic[1] = {1, killNormal, 2, 99999, 7, 1, spendGold, 1, 30011};
     run->playerAchievemenetTaskDic[1] = {3, redWeapons, 4, 5, 1, 10000};
     run->playerDailyTaskDic[9] = {1, killNormal};  // this player has gone
@@ -82,7 +82,7 @@ TEST_F(TaskRunTest, CountsGoAlongWithTheRunEvenIfItIsContinuedLater) {
 }
 
 // One client stores the counts of all players for the next scene.
-TEST_F(RunOfTwo, CardsOfOtherPlayersCountOnEveryClient) {
+TEST_F(RunOfTwo, WhatOthersDoWithTheirCardsCountsOnEveryClient) {
     AddStage("Stage_01", "");
     LoadRows<CardConfig>({{{"ID", "Old"}}, {{"ID", "New"}}});
     for (int player : {1, 2}) run->playerDailyTaskDic[player] = {1, 20002, 1, 20010};
@@ -102,7 +102,7 @@ TEST_F(RunOfTwo, CardsOfOtherPlayersCountOnEveryClient) {
 }
 
 // Both lists come from other players.
-TEST_F(TaskRunTest, InvalidListsEndAtTheirFirstMistake) {
+TEST_F(TaskRunTest, ListsThatMakeNoSenseEndWhereTheyDo) {
     const struct {
         RoomState::Ints list;
         std::vector<std::string> counts;

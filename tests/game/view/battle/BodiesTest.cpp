@@ -87,7 +87,7 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
     EXPECT_EQ(left.localPosition, (Vector2{-0.3f, 0}));
 }
 
-TEST_F(BodiesTest, AReusedBodyGetsItsTemplatesSizeBack) {
+TEST_F(BodiesTest, AFoeOfItsTemplatesSizeGetsItBackFromWhoHadTheBodyBefore) {
     PropertyHolder* foe = Make(R"("AnimatorCharacterRenderController")", "",
                                R"({"n": "Sprite", "at": [0, 200], "view": ["SpriteRenderer"]})");
     const SceneObject& sprite = *foe->Owner()->Find("Render/Sprite");
@@ -137,7 +137,7 @@ TEST_F(BodiesTest, ASkeletonMovesItsParts) {
     EXPECT_EQ(arm.GetComponent<SpriteRenderer>()->SharedMaterial()->name, "ImageGrey");
 }
 
-TEST_F(BodiesTest, AMechaWalksWithItsPilot) {
+TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
     PropertyHolder* rider =
         Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
     PropertyHolder* mecha = Spawn("StoneMecha");
@@ -158,7 +158,7 @@ TEST_F(BodiesTest, AMechaWalksWithItsPilot) {
     EXPECT_EQ(rider->Owner()->Find("Render/Sprite")->GetComponent<SpriteRenderer>()->color.a, 1);
 }
 
-TEST_F(BodiesTest, AFoeKeepsLookingWhereItRanUntilItAimsElsewhere) {
+TEST_F(BodiesTest, AFoeLooksWhereItRunsAndOnUntilItAimsAnew) {
     PropertyHolder* foe =
         Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
     BasePhysicsController& body = *foe->physicsController;
@@ -178,7 +178,7 @@ TEST_F(BodiesTest, AFoeKeepsLookingWhereItRanUntilItAimsElsewhere) {
     EXPECT_FALSE(looksLeft());
 }
 
-TEST_F(BodiesTest, EachStateOfItsHealthHasAPicture) {
+TEST_F(BodiesTest, AnotherPictureStandsForEachStateOfItsHealth) {
     PropertyHolder* foe =
         Make(R"(["ChangeAISpriteController", {"ModifyType": 1, "SpriteRen": {"o": "Render/Sprite"},
         "dataList": [{"MinValue": 0, "MaxValue": 99, "SpritePath": "Objects/cracked"},

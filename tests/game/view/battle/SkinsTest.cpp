@@ -39,7 +39,7 @@ struct SkinsTest : Wardrobe, BattleTest {
     }
 };
 
-TEST_F(SkinsTest, AShapeMayHaveItsOwnAndThePlayersComesBack) {
+TEST_F(SkinsTest, AShapeMayHaveItsOwnAndLeavesThePlayerAsItWas) {
     SkillConfigRow howl{};
     howl.TransformPath = "Goblin";
     PrefabInitConfigRow wolf = *PrefabInitConfig::Instance->Get("Goblin");
@@ -63,7 +63,7 @@ TEST_F(SkinsTest, AShapeMayHaveItsOwnAndThePlayersComesBack) {
     EXPECT_EQ(hero.skinRow, nullptr);
 }
 
-TEST_F(SkinsTest, ReplaceTheTemplatesPicturesInOrder) {
+TEST_F(SkinsTest, TakeThePlacesOfTheTemplatesPicturesInTheirOrder) {
     const std::string part = R"("view": [["SpriteRenderer", {"sprite": "Bullets/own"}],
                                         ["Animator", {"controller": "^^Old.controller"}]])";
     auto wear = [&](const char* kind) {
