@@ -62,10 +62,13 @@ public:
     }
 };
 
-// Declares a table class and its rows. The first column is the key; the others follow in the order of the
+// Declares a table class and its rows. The first column is the key. The others have the same order as the
 // cells. A new column needs nothing more: the loader reads names and types from the text of the declaration.
 // A new table also needs a place in ConfigMap.cpp and a text in content/tables.
-// CONFIG_TABLE(LoadingTipsConfig, { int ID; std::string Introduce_TxLocalize; });
+//     CONFIG_TABLE(LoadingTipsConfig, {
+//         int ID;
+//         std::string Introduce_TxLocalize;
+//     });
 //
 // These rules hold for all columns: Times are in ms, lengths and speeds in thousandths of a unit, chances and
 // factors in thousandths. Several lists about the same things have the same order. Names ending in

@@ -71,7 +71,7 @@ struct PromisesTest : testing::Test {
     }
 };
 
-TEST_F(PromisesTest, FeaturesOpenAtTheRankThatIsTold) {
+TEST_F(PromisesTest, FeaturesOpenAtThePromisedRank) {
     for (auto& item : UnlockItemConfig::Instance->rowList()) {
         const std::string& why = item.NOKIntroduce_TxLocalize;
         if (!why.starts_with("Rank") || RankThatOpens(item.ID) == 0) continue;
@@ -80,7 +80,7 @@ TEST_F(PromisesTest, FeaturesOpenAtTheRankThatIsTold) {
     Expect("DeepDarkToast", {RankThatOpens(static_cast<int>(UnlockItem::EndlessMap))});
 }
 
-TEST_F(PromisesTest, VouchersComeWhenItIsTold) {
+TEST_F(PromisesTest, VouchersComeWhenPromised) {
     constexpr int voucher = 39;
     Numbers moments{0};  // the text begins with the missing amount
     for (auto& day : TwentyEightDaysSignConfig::Instance->rowList()) {
@@ -92,7 +92,7 @@ TEST_F(PromisesTest, VouchersComeWhenItIsTold) {
     Expect("代金券还差", moments);
 }
 
-TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
+TEST_F(PromisesTest, GoodsContainWhatTheirTextsPromise) {
     for (auto& page : FundGiftInfoConfig::Instance->rowList()) {
         Numbers levels;
         for (auto& gift : FundGiftConfig::Instance->rowList()) {
@@ -118,7 +118,7 @@ TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
     }
 }
 
-TEST_F(PromisesTest, OddsAreWhatIsTold) {
+TEST_F(PromisesTest, OddsAreAsPromised) {
     Numbers prizes, relics, sigils;
     for (int i = 1; const auto* prize = AnniversaryRewardConfig::Instance->TryGet(i); i++)
         prizes.push_back(prize->Probability / 10);
@@ -133,7 +133,7 @@ TEST_F(PromisesTest, OddsAreWhatIsTold) {
 }
 
 // From a run that ends at once to a first run with everything that makes it harder, won by four players.
-TEST_F(PromisesTest, ChaptersBringWhatIsTold) {
+TEST_F(PromisesTest, ChaptersGiveThePromisedRewards) {
     const char* chapters[] = {"LongMap", "LongMapDifficulty", "LongMapChapterIII", "LongMapChapterN4"};
     for (int chapter = 0; chapter < 4; chapter++) {
         RunKind run{
@@ -157,7 +157,7 @@ TEST_F(PromisesTest, ChaptersBringWhatIsTold) {
 }
 
 // The question before a payment shows the name.
-TEST_F(PromisesTest, WhatIsSoldHasAName) {
+TEST_F(PromisesTest, EverythingForSaleHasAName) {
     for (const char* language : {"Chinese", "English"}) {
         Localisation::SetLanguage(language);
         for (auto& pack : GiftpackConfig::Instance->rowList())

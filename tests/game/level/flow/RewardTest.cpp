@@ -87,7 +87,7 @@ TEST_F(RewardTest, OneRewardIsTakenAlongFromEachLevel) {
     EXPECT_THAT(Hero().equipmentManager->rewardCardList, IsEmpty());
 }
 
-TEST_F(RewardTest, APickThatMakesNoSenseTakesNothing) {
+TEST_F(RewardTest, AnInvalidChoiceTakesNothing) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
                             ["AutoChangeSceneRewardRandom", "All"])");
     AddStage("Stage_02", "");
@@ -97,7 +97,7 @@ TEST_F(RewardTest, APickThatMakesNoSenseTakesNothing) {
     WaitFor("Stage_02");
 }
 
-TEST_F(RewardTest, WhatALevelDoesNotCarryOverIsThereInTheNext) {
+TEST_F(RewardTest, RewardsThatALevelDoesNotCarryOverArriveInTheNext) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
         ["AutoChangeSceneRewardRandom", "All"], ["PropertyHolderNoSerialize", "PropertyHolderMoney"])");
     AddStage("Stage_02", "");
@@ -149,7 +149,7 @@ TEST_F(RewardTest, EachRewardPotionIsWorthAChoice) {
     EXPECT_THAT(Hero().equipmentManager->rewardCardList, SizeIs(2));
 }
 
-TEST_F(RewardTest, ThePanelComesBackForWhatIsStillToChoose) {
+TEST_F(RewardTest, ThePanelComesBackWhileThereIsSomethingToChoose) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeSceneRewardRandom", "All"])");
     AddStage("Stage_02", "");
     int opened = 0;
@@ -219,7 +219,7 @@ TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
     EXPECT_GT(InputManager::Instance()->OtherMessageTickKey(), heard);  // otherwise nobody would hear it
 }
 
-TEST_F(RewardTest, OnlyCardsOfTheDeckWakeUp) {
+TEST_F(RewardTest, OnlyCardsOfTheDeckCanBeActivated) {
     run->editorCustomSettingDic[EditorCustomSetting::NewCardPackge] = {1};
     run->playerNewCardPackageDic[1] = {CardConfig::Instance->GetListIndex("Shield3")};
     AddStage("Stage_01", "");
@@ -284,7 +284,7 @@ TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {
 }
 
 // The panel shows the potion's cards first.
-TEST_F(RewardOfTwoTest, WhoStillReadsThePotionsCardsHasTheirTimeAfterwards) {
+TEST_F(RewardOfTwoTest, TheTimeForRewardsBeginsAfterThePotionsCards) {
     InNextTick([] {
         for (int i = 0; i < 2; i++) dreamRewards->AddReward(Player(2), "RandomCardBottle_NewReward");
     });
@@ -302,7 +302,7 @@ TEST_F(RewardOfTwoTest, WhoStillReadsThePotionsCardsHasTheirTimeAfterwards) {
     EXPECT_EQ(rewardChoice->holderSelectCardRewardDic[2], 0);
 }
 
-TEST_F(RewardOfTwoTest, WhoeverTheAIPlaysForTakesAGoodWeapon) {
+TEST_F(RewardOfTwoTest, TheAITakesAGoodWeaponForItsPlayer) {
     Player(1).inputController->isAutoAI = true;
     Ticks(3);
     const SelectRewardItemData* taken = rewardChoice->Taken(1);
@@ -326,7 +326,7 @@ TEST_F(PotionsForTwoTest, NobodyWaitsForEverForTheCardOfAPotion) {
     EXPECT_THAT(Player(2).equipmentManager->rewardCardList, SizeIs(1));
 }
 
-TEST_F(PotionsForTwoTest, WhoHasTheirCardSeesWhatTheOthersTake) {
+TEST_F(PotionsForTwoTest, APlayerWhoHasChosenSeesTheOthersChoices) {
     Ticks(2);
     int opened = 0;
     Notices::screen->openPanel = [&](const std::string&, const std::string&) { opened++; };
@@ -340,7 +340,7 @@ TEST_F(PotionsForTwoTest, WhoHasTheirCardSeesWhatTheOthersTake) {
     *Notices::screen = {};
 }
 
-TEST_F(PotionsForTwoTest, TheFallenDrinkTheirsInTheNextLevel) {
+TEST_F(PotionsForTwoTest, FallenPlayersDrinkTheirPotionsInTheNextLevel) {
     Ticks(2);
     Player(1).health->SetCurHP(50);
     PropertyHolder& fallen = Player(2);

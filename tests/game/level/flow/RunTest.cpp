@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
+TEST_F(RunTest, GoesFromStageToStageAndIsWonAfterTheLast) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"])");
     AddStage("Stage_02", R"(["AutoChangeScene", "5000"])");
     Enter("Stage_01");
@@ -44,7 +44,7 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
 }
 
 // The player who decides for all leaves before the room hears of the next stage.
-TEST_F(RunTest, GoesOnOnceWhenWhoDecidesLeavesAtThatMoment) {
+TEST_F(RunTest, GoesOnOnceIfTheDecidingPlayerLeavesAtThatMoment) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "3000"])");
     AddStage("Stage_02", "");
     run->level = 1;
@@ -99,7 +99,7 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
     WaitFor("Stage_02");
 }
 
-TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
+TEST_F(RunTest, AGateTakesPlayersWhoStoodThereOnlyWhenTheyComeBack) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");
@@ -116,7 +116,7 @@ TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
 }
 
 // Poison would go on working in the gate, and while players choose rewards.
-TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
+TEST_F(RunTest, APlayerInAGateIsSafe) {
     AddStage("Stage_01", "");
     Enter("Stage_01");
     InTick([] { Hero().SetDisappear(true); });
@@ -124,7 +124,7 @@ TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
     EXPECT_FALSE(Hero().isDead());
 }
 
-TEST_F(RunOfTwo, AGateLeavesAloneWhoIsHelpedUpWhereItHasOpened) {
+TEST_F(RunOfTwo, AGateDoesNotTakeAPlayerWhoIsRevivedInIt) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");
@@ -186,7 +186,7 @@ TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
     EXPECT_TRUE(ProcessManager::Instance()->isGameOver());
 }
 
-TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
+TEST_F(RunTest, TheLastPlayerAliveHasWonAFightAmongPlayers) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
@@ -211,7 +211,7 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     EXPECT_THAT(ends, IsEmpty());
 }
 
-TEST_F(RunTest, WhoFallsByTheirOwnFireHasLostToTheOther) {
+TEST_F(RunTest, APlayerKilledByTheirOwnFireHasLostToTheOther) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
@@ -241,7 +241,7 @@ struct GateOfThreeTest : RunOfTwo {
     static bool IsLeft() { return TriggerManager::instance()->IsChangeScene(); }
 };
 
-TEST_F(GateOfThreeTest, WhoHasLeftCountsNeitherInsideNorOutside) {
+TEST_F(GateOfThreeTest, PlayersWhoHaveLeftCountNeitherInsideNorOutside) {
     Enter(1);
     present = 0b110;
     Ticks(1);
@@ -251,7 +251,7 @@ TEST_F(GateOfThreeTest, WhoHasLeftCountsNeitherInsideNorOutside) {
     EXPECT_TRUE(IsLeft());
 }
 
-TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
+TEST_F(GateOfThreeTest, StaysOpenWhileEverybodyIsDead) {
     LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10"}}});  // the dead have ten seconds to come back
     Enter(1);
     Ticks(5);
@@ -265,7 +265,7 @@ TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
     EXPECT_TRUE(IsLeft());
 }
 
-TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
+TEST_F(RunTest, PlayersComeBackOnlyAsOftenAsRevivalsAreSold) {
     LoadRows<ReviveConfig>({{{"ID", "2"}, {"Diamond", "10"}}, {{"ID", "22"}, {"Diamond", "10;20"}}});
     run->gameType = GameType::LongMap;
     run->difficulty = 2;
@@ -284,7 +284,7 @@ TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
 }
 
 // A thing that doesn't move may stand in a wall. What falls out of it must land where players are.
-TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
+TEST_F(RunOfTwo, ThingsFallWhereTheRemainingPlayersCanTakeThem) {
     run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
     LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Rock"}, {"HolderType", "1"}}});
     AddStage("Stage_01", "",
@@ -302,7 +302,7 @@ TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
     EXPECT_GT(places[0].x, -9);
 }
 
-TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {
+TEST_F(RunTest, RemembersEachBossOfALongRunNoMatterWhoKilledIt) {
     LoadRows<PropertyConfig>(
         {{{"ID", "Hero"}, {"Strength", "100"}},
          {{"ID", "Yeti"}, {"Strength", "10"}, {"CharacterType", "2"}, {"CharacterBuffType", "1005"}},
@@ -364,7 +364,7 @@ TEST_F(RunTest, RacersAreTimedOnce) {
     EXPECT_EQ(game.countDic[1][ProcessManager::Kills], time);
 }
 
-TEST_F(RunTest, ModesWithAClockEndWithTheirCounts) {
+TEST_F(RunTest, ModesWithATimeLimitEndWithTheirResults) {
     std::string panel;
     Notices::screen->openPanel = [&](const std::string& name, const std::string&) { panel = name; };
     AddStage("Deaths", R"(["GameMode", "DeathMatch"], ["DeathMatchTime", "4000"])");
@@ -385,7 +385,7 @@ TEST_F(RunTest, ModesWithAClockEndWithTheirCounts) {
     EXPECT_GT(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 0);  // how long it lived
 }
 
-TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
+TEST_F(RunTest, HarderModesReplaceThingsInAStage) {
     LoadRows<SceneReplaceConfig>(
         {{{"ID", "Stage_01"}, {"ReplaceID", "1000;1200"}, {"SceneReplaceItemConfig", "Easy;Hard"}}});
     LoadRows<SceneReplaceItemConfig>(
@@ -400,7 +400,7 @@ TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
     EXPECT_EQ(ProcessManager::GetBigAIBormConfigReplace("Bats"), "Bats");
 }
 
-TEST_F(RunTest, GoesOnWithoutTheDeadWhereTheyMayFall) {
+TEST_F(RunTest, GoesOnAfterEverybodyHasDiedIfTheModeSaysSo) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["GameMode", "AllDeadPass"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");

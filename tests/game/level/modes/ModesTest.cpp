@@ -147,7 +147,7 @@ TEST_F(ModesTest, NobodyIsFetchedWhenAllAreDead) {
     EXPECT_THAT(ends, ElementsAre(false));
 }
 
-TEST_F(ModesTest, TheHomeIsAllThatMustNotFall) {
+TEST_F(ModesTest, TheRunIsLostWithTheHomeAndNotWithAPlayer) {
     LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}},
                               {{"ID", "Slime"}, {"Strength", "10"}, {"KillCharacterscore", "3"}},
                               {{"ID", HomeScore::Home}, {"Strength", "100"}}});
@@ -187,7 +187,7 @@ struct EchoDreamTest : ModesTest {
     std::vector<std::string> results;
 };
 
-TEST_F(EchoDreamTest, LosesWhoHasNoWayOutInTime) {
+TEST_F(EchoDreamTest, IsLostIfNoWayOutOpensInTime) {
     PlayFor(10);
     EXPECT_THAT(results, ElementsAre("false"));
     OpenGate();

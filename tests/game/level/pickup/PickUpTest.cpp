@@ -80,7 +80,7 @@ TEST_F(PickUpTest, OneOfTwoGetsTheWeaponThatBothTake) {
     EXPECT_NE(!hero->equipmentManager->weapon, !mate->equipmentManager->weapon);
 }
 
-TEST_F(PickUpTest, NobodyTakesAwayWhatIsKeptForTheOther) {
+TEST_F(PickUpTest, ThingsKeptForOnePlayerAreNotTakenByOthers) {
     AddPistol();
     PropertyHolder* mate = AddMate({2, 0});
     auto* otherHand = mate->GetComponent<BasePickUpController>();
@@ -155,7 +155,7 @@ TEST_F(PickUpTest, OffersNothingWhileTheComputerPlays) {
     EventDispatcher::Instance().RemoveListener(EventName::GameEvent::OnPickUpChange, listener);
 }
 
-TEST_F(PickUpTest, SaysNothingOfWhatComesByItself) {
+TEST_F(PickUpTest, ShowsNoHintForThingsThatAreTakenAtOnce) {
     LoadRows<BottleConfig>({{{"ID", "Heart"}, {"IsAutoPickUp", "2"}}});
     BaseTrigger* heart = Add("Heart", "", {5, 0}, Text(R"(["{0}", "Heart"])", SerializeDataKey::BottleKey));
     heart->triggerType = TriggerType::Bottle;
@@ -190,7 +190,7 @@ TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
     EXPECT_FALSE(mate->isBeingSaved);
 }
 
-TEST_F(PickUpTest, WhoVanishesWhileRevivingLeavesTheDeadToTheOthers) {
+TEST_F(PickUpTest, APlayerWhoVanishesStopsReviving) {
     PropertyHolder* mate = AddMate({FP::Half, 0});
     InTick([&] { mate->DestroyProperty(true, false); });
     PlayFor(1);
@@ -202,7 +202,7 @@ TEST_F(PickUpTest, WhoVanishesWhileRevivingLeavesTheDeadToTheOthers) {
     EXPECT_FALSE(mate->isBeingSaved);
 }
 
-TEST_F(PickUpTest, APressBesideAChestFreesNobodyWhoIsFrozen) {
+TEST_F(PickUpTest, AFrozenHeroIsNotFreedByPressingTheButtonAtAChest) {
     Add("Chest", "", {1, 0});
     Go({0, 0});
     InTick([&] { hero->stateManager->SetBuffSkillOperationState(OperationMoveState::HardStraight); });
@@ -214,7 +214,7 @@ TEST_F(PickUpTest, APressBesideAChestFreesNobodyWhoIsFrozen) {
     EXPECT_FALSE(hero->stateManager->CanMove());
 }
 
-TEST_F(PickUpTest, LeavesAGateToTheOthersOnceItIsIn) {
+TEST_F(PickUpTest, APlayerInAGateDoesNotSetItOffAgain) {
     Add("Gate", R"(, "triggerWay": 1)");
     Go({5, 0});
     EXPECT_THAT(TakeNotes(), Contains("Gate 1"));

@@ -119,7 +119,7 @@ TEST_F(ShopsTest, AStandSellsWhatItHas) {
     EXPECT_EQ(Hero().money(), 470);
 }
 
-TEST_F(ShopsTest, StandsAreAsCheapAsTheirLevelPromises) {
+TEST_F(ShopsTest, PricesFollowTheLevelsShare) {
     LoadRows<ShopConfig>({{{"ID", "Shop"}, {"Type", "5"}, {"ItemId", "Red"}, {"Price", "30"}}});
     LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", "Shop"}, {"Probability", "1000"}}});
     LoadRows<LevelConfig>({{{"ID", "2001"},
@@ -136,7 +136,7 @@ TEST_F(ShopsTest, StandsAreAsCheapAsTheirLevelPromises) {
     EXPECT_EQ(Hero().money(), 9);
 }
 
-TEST_F(ShopsTest, ForFewerStandsGoodsAreDrawn) {
+TEST_F(ShopsTest, GoodsAreDrawnIfThereAreFewerStands) {
     LoadRows<ShopConfig>({{{"ID", "Shop"},
                            {"Type", "5;5;5;5;5"},
                            {"ItemId", "Red;Red;Red;Red;Red"},
@@ -151,7 +151,7 @@ TEST_F(ShopsTest, ForFewerStandsGoodsAreDrawn) {
     EXPECT_THAT(goods, SizeIs(3));
 }
 
-TEST_F(ShopsTest, WhoeverRestocksThemFillsEmptyStandsToo) {
+TEST_F(ShopsTest, RestockingFillsEmptyStandsToo) {
     LoadRows<ShopConfig>({{{"ID", "Shop"},
                            {"Type", "5;5;5"},
                            {"ItemId", "Red;Red;Red"},
@@ -234,7 +234,7 @@ TEST_F(ShopsTest, AStoreDrawsCardsForMoreAndMoreGold) {
     EXPECT_EQ(Hero().money(), 28);
 }
 
-TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
+TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAgain) {
     std::vector<Cells> rows;
     for (int id = 1; id <= 7; id++) {
         rows.push_back({{"ID", std::to_string(id)},
@@ -381,7 +381,7 @@ TEST_F(LootTest, ThingsAreTakenOutAndTrophiesPutIn) {
     EXPECT_TRUE(box->CanPickUp(Hero()));
 }
 
-TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
+TEST_F(LootTest, ThingsThatFitIntoNoPackStay) {
     const auto* claw = MaterialFallConfig::Instance->Get("Claw");
     Hero().lootList.assign(PropertyLimitManager::LootLimit, claw);
     Hero().safeLootList.assign(PropertyLimitManager::SafeLootLimit - 1, claw);
@@ -414,7 +414,7 @@ TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
     EXPECT_THAT(Hero().safeLootList, SizeIs(PropertyLimitManager::SafeLootLimit - 1));
 }
 
-TEST_F(LootTest, AWeaponWaitsForTheHerosOwnHands) {
+TEST_F(LootTest, AWeaponCannotBeTakenInAnotherShape) {
     LoadRows<PrefabInitConfig>({{{"ID", "Troll"}, {"Value1", "Hero"}}});
     LoadRows<SkillContainerConfig>({{{"Id", "Shots"}}});
     LoadRows<SkillHolderConfig>({{{"Id", "Shots"}, {"SkillContainerName", "Shots"}}});
@@ -435,7 +435,7 @@ TEST_F(LootTest, AWeaponWaitsForTheHerosOwnHands) {
     EXPECT_TRUE(Hero().equipmentManager->weapon);
 }
 
-TEST_F(LootTest, TheFallenLetGoOfTheBox) {
+TEST_F(LootTest, ADeadPlayersBoxCloses) {
     Use("Box");
     InTick([] { Hero().DestroyProperty(false, false); });
     Loot("0_1_0_1");
@@ -478,7 +478,7 @@ TEST_F(LootOfTwoTest, EachHasTheirOwnThingsInABoxThatOpensToOneAtATime) {
     EXPECT_EQ(box.GetMiniMapSprite(), "");  // the map doesn't show a player the chests of others
 }
 
-TEST_F(LootOfTwoTest, WhoeverStaysKeepsTheirPlaceWhenAnotherIsThrownOut) {
+TEST_F(LootOfTwoTest, PlayersKeepTheirPlaceWhenAnotherIsThrownOut) {
     run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
     LoadRows<MaterialFallConfig>({{{"ID", "Tooth"}}});
     Cells shared{{"ID", "Shared"}, {"Type", "6"}, {"ItemId", "Tooth"}, {"Probability", "100"}, {"Num", "1"}},

@@ -19,7 +19,7 @@ struct PeopleTest : LevelTest {
 
 }  // namespace
 
-TEST_F(PeopleTest, SomebodySpeaksToHimselfFromTimeToTime) {
+TEST_F(PeopleTest, APersonSaysSomethingFromTimeToTime) {
     LoadRows<TalkSelfConfig>({{{"ID", "Kate"},
                                {"TalkProbability", "0;1000"},
                                {"Talk_TxLocalize", "A;B"},

@@ -39,7 +39,7 @@ struct TaskRunTest : RunTest {
     }
 };
 
-TEST_F(TaskRunTest, CountsGoAlongWithTheRunAndIntoOneThatIsTakenUpAgain) {
+TEST_F(TaskRunTest, CountsGoAlongWithTheRunEvenIfItIsContinuedLater) {
     run->playerDailyTaskDic[1] = {1, killNormal, 2, 99999, 7, 1, spendGold, 1, 30011};
     run->playerAchievemenetTaskDic[1] = {3, redWeapons, 4, 5, 1, 10000};
     run->playerDailyTaskDic[9] = {1, killNormal};  // this player has gone
@@ -82,7 +82,7 @@ TEST_F(TaskRunTest, CountsGoAlongWithTheRunAndIntoOneThatIsTakenUpAgain) {
 }
 
 // One client stores the counts of all players for the next scene.
-TEST_F(RunOfTwo, WhatOthersDoWithTheirCardsCountsOnEveryClient) {
+TEST_F(RunOfTwo, CardsOfOtherPlayersCountOnEveryClient) {
     AddStage("Stage_01", "");
     LoadRows<CardConfig>({{{"ID", "Old"}}, {{"ID", "New"}}});
     for (int player : {1, 2}) run->playerDailyTaskDic[player] = {1, 20002, 1, 20010};
@@ -102,7 +102,7 @@ TEST_F(RunOfTwo, WhatOthersDoWithTheirCardsCountsOnEveryClient) {
 }
 
 // Both lists come from other players.
-TEST_F(TaskRunTest, ListsThatMakeNoSenseEndWhereTheyDo) {
+TEST_F(TaskRunTest, InvalidListsEndAtTheirFirstMistake) {
     const struct {
         RoomState::Ints list;
         std::vector<std::string> counts;

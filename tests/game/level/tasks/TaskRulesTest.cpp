@@ -75,14 +75,14 @@ struct TaskRulesTest : LevelTest {
     std::vector<int> kinds;
 };
 
-TEST_F(TaskRulesTest, AllThatTasksAskForIsCounted) {
+TEST_F(TaskRulesTest, EveryTaskAndAchievementHasARule) {
     for (auto& row : DailyTaskConfig::Instance->rowList())
         EXPECT_TRUE(DailyTaskUtil::GetTask(row.ID)) << row.ID;
     for (auto& row : AchievementConfig::Instance->rowList())
         EXPECT_TRUE(AchievemenetTaskUtil::GetTask(row.ID)) << row.ID;
 }
 
-TEST_F(TaskRulesTest, KillsCountByWhoWhomAndHow) {
+TEST_F(TaskRulesTest, KillsCountByKillerVictimAndWeapon) {
     enum { Normal, Elite, Boss };
     auto play = [&] {
         Kill(3, Normal, nullptr, {107, 151});
@@ -107,7 +107,7 @@ TEST_F(TaskRulesTest, KillsCountByWhoWhomAndHow) {
     EXPECT_EQ(Achievement(10033, play), 1);
 }
 
-TEST_F(TaskRulesTest, CombinationsAndKillsAreWeighedAtTheEnd) {
+TEST_F(TaskRulesTest, CombinationsAndKillsAreCheckedAtTheEnd) {
     constexpr int boss = 2;
     const int task = 30013;
     EXPECT_EQ(Daily(task, [&] { Kill(2, boss), Combine(), Kill(1, boss); }), -10003);
@@ -184,7 +184,7 @@ TEST_F(TaskRulesTest, SpecialStagesCountOnceEach) {
     EXPECT_EQ(kinds.size(), 2);
 }
 
-TEST_F(TaskRulesTest, WhoLeavesOtherWeaponsAloneNeedsNoLuck) {
+TEST_F(TaskRulesTest, SomeTasksCountFoundWeaponsAndOthersForbidThem) {
     auto role = std::make_shared<MyRoleData>();
     role->role = "Bowman";
     run.playerRoleDataDic = {{1, role}};

@@ -81,7 +81,7 @@ struct TrapsTest : BattleTest {
     int count = 0;
 };
 
-TEST_F(TrapsTest, UseTheirSkillsAtFixedTimesOrWhileTheyHoldThemOut) {
+TEST_F(TrapsTest, UseTheirSkillsAtFixedTimesOrWhileTheyAreOut) {
     auto* fire = MakeTrap("Fire", R"(, ["DelayTime", "500"])")->GetComponent<BaseTrap>();
     PlayFor(3);
     EXPECT_THAT(uses, ElementsAre("fire 0.5", "fire 1.5", "fire 2.5"));
@@ -98,7 +98,7 @@ TEST_F(TrapsTest, UseTheirSkillsAtFixedTimesOrWhileTheyHoldThemOut) {
     EXPECT_THAT(uses, ElementsAre("spike 0.8", "spike 0.9", "spike 1.8", "spike 1.9"));
 }
 
-TEST_F(TrapsTest, ABrokenOneStrikesOnceMoreAndGoesWhenThatIsOver) {
+TEST_F(TrapsTest, ABrokenTrapStrikesOnceMoreAndThenDisappears) {
     Ref<BaseTrap> barrel = MakeTrap("Barrel")->GetComponent<BaseTrap>();
     PlayFor(1);
     DamageParam hit;
@@ -114,7 +114,7 @@ TEST_F(TrapsTest, ABrokenOneStrikesOnceMoreAndGoesWhenThatIsOver) {
     EXPECT_FALSE(barrel);
 }
 
-TEST_F(TrapsTest, OneWhoseTimeIsUpCantBeBrokenAnyMore) {
+TEST_F(TrapsTest, CantBeBrokenAfterTheirTimeIsUp) {
     auto* candle = MakeTrap("Candle")->GetComponent<BaseTrap>();
     PlayFor(FP(1) + FP::EN1);
     EXPECT_FALSE(candle->isDestroy);  // its time is up
@@ -126,7 +126,7 @@ TEST_F(TrapsTest, OneWhoseTimeIsUpCantBeBrokenAnyMore) {
     EXPECT_THAT(uses, ElementsAre());
 }
 
-TEST_F(TrapsTest, AMovingOneFollowsItsPoints) {
+TEST_F(TrapsTest, AMovingTrapFollowsItsPoints) {
     auto make = [this](const std::string& isLoop) {
         return Make(
                    Text(
@@ -151,7 +151,7 @@ TEST_F(TrapsTest, AMovingOneFollowsItsPoints) {
     EXPECT_NEAR(looping->position().y.AsFloat(), 1, 0.3f);  // on its way back
 }
 
-TEST_F(TrapsTest, AnAreaStrikesAllButWhoStandsInTheSafePlace) {
+TEST_F(TrapsTest, AnAreaStrikesEverybodyOutsideOfTheSafePlace) {
     std::vector<PropertyHolder*> slimes{Spawn("Slime", {0, 0}), Spawn("Slime", {3, 0}),
                                         Spawn("Slime", {-3, 0}), Spawn("Slime", {9, 0})};
     CreatePrefabCloneData data;

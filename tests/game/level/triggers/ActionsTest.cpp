@@ -23,7 +23,7 @@ struct ActionsTest : LevelTest {
     int Place() const { return FP::Round(hero->lvTransform2D()->position().x).AsInt(); }
 };
 
-TEST_F(ActionsTest, PortalsLeadToEachOtherOnceOneHasWalkedOff) {
+TEST_F(ActionsTest, PortalsLeadBackOnlyAfterTheHeroHasWalkedOff) {
     constexpr const char* portal = R"({"n": "{0}", "at": [{1}, 0], "layer": 24, "parts": [
         "BuilderCreateSerializeData", "LvTransform2D", "FastPhysicsItem",
         ["BaseTrigger", {"triggerType": 17, "triggerWay": 1}]], "data": [["AnotherPortal", {"o": "{2}"}]]})";

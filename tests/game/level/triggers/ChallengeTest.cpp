@@ -29,7 +29,7 @@ struct ChallengeTest : RunTest {
     std::vector<std::string> notes;
 };
 
-TEST_F(ChallengeTest, WhoeverDefeatsAllWavesMayLeave) {
+TEST_F(ChallengeTest, PlayersWhoDefeatAllWavesMayLeave) {
     LoadRows<BigAIBornItemConfig>(
         {{{"ID", "Pack"}, {"Type", "1"}, {"PrefabName", "^^Slime.prefab"}, {"Num", "2"}}});
     LoadRows<BigAIBornConfig>({{{"ID", "Waves"},
@@ -94,7 +94,7 @@ TEST_F(PuzzleTest, LeftAloneOpensTheGateBesideIt) {
     EXPECT_FALSE(HasChest());
 }
 
-TEST_F(RunOfTwo, ACrystalsTimeRunsBackWhenWhoeverWokeItHasFallenThere) {
+TEST_F(RunOfTwo, ACrystalsTimeRunsBackWhenItsPlayerHasFallen) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])",
              R"(, {"n": "Crystal", "layer": 24, "at": [6000, 3000],
         "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["FastPhysicsItem", {"size": [2000, 2000]}],

@@ -101,7 +101,7 @@ TEST_F(PickUpActionsTest, AChestThrowsOutWhatIsDrawn) {
     EXPECT_TRUE(Use(again));
 }
 
-TEST_F(PickUpActionsTest, WhatLiesThereIsTakenAsLongAsItFits) {
+TEST_F(PickUpActionsTest, ThingsAreTakenAsLongAsTheyFit) {
     Use(Put("CommonBottle", "BottleConfig", "Red"));
     EXPECT_THAT(Drunk(*hero), ElementsAre(1, 0));
 

@@ -13,7 +13,7 @@ const Kinds<ITriggerAction>::Of<NoteAction> registered;
 
 using TriggerTest = LevelTest;
 
-TEST_F(TriggerTest, GoesOffOnceATickWhenItsTimeHasComeAndForWhomItIs) {
+TEST_F(TriggerTest, GoesOffOnceATickAtItsTimeAndForTheRightEntities) {
     PropertyHolder* slime = Spawn("Slime");
     BaseTrigger* plain = Add("Plain");
     InTick([&] {
@@ -51,7 +51,7 @@ TEST_F(TriggerTest, ActsAfterItsDelayAndWaitsForTheLongerOfBothTimes) {
     }
 }
 
-TEST_F(TriggerTest, WhatDependsOnAnotherGoesOffWithIt) {
+TEST_F(TriggerTest, ADependentTriggerGoesOffWithTheOther) {
     BaseTrigger* lever = Add("Lever");
     AddTemplate("Row", R"({"kids": [
         {"n": "Follower", "layer": 24, "parts": ["LvTransform2D", "FastPhysicsItem",
@@ -71,7 +71,7 @@ TEST_F(TriggerTest, WhatDependsOnAnotherGoesOffWithIt) {
     EXPECT_TRUE(TriggerManager::instance()->GetTrigger("Lever") == lever);
 }
 
-TEST_F(TriggerTest, OnceMeansUntilItIsReset) {
+TEST_F(TriggerTest, AOnceTriggerGoesOffAgainOnlyAfterAReset) {
     auto* once = Add<OnceTrigger>("Once");
     EXPECT_TRUE(Use(once));
     EXPECT_FALSE(Use(once));
@@ -116,7 +116,7 @@ TEST_F(TriggerTest, PlacesGoOffWhenSomebodyComes) {
     EXPECT_THAT(TakeNotes(), ElementsAre("Door 1"));
 }
 
-TEST_F(TriggerTest, PlacesMayWantOneToStayForATime) {
+TEST_F(TriggerTest, SomePlacesGoOffOnlyAfterAWhile) {
     Add("Altar", R"(, "triggerWay": 1, "triggerCoolingTime": 10000)", {5, 0},
         R"(["InsideNeedTime", "2000"], ["InsideHolderNeedNum", "3"])");
     Go({5, 0});
@@ -130,7 +130,7 @@ TEST_F(TriggerTest, PlacesMayWantOneToStayForATime) {
     EXPECT_THAT(TakeNotes(), ElementsAre("Altar 1"));  // doesn't wait for players who aren't there
 }
 
-TEST_F(TriggerTest, AGateForAllWaitsForThem) {
+TEST_F(TriggerTest, AGateForAllWaitsForEverybody) {
     BaseTrigger* gate = Add("Gate", R"(, "triggerWay": 2)", {5, 0}, R"(["InsideRadius", "2000"])");
     Go({0, 0});
     EXPECT_FALSE(Use(gate));

@@ -87,7 +87,7 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
     EXPECT_EQ(left.localPosition, (Vector2{-0.3f, 0}));
 }
 
-TEST_F(BodiesTest, AFoeOfItsTemplatesSizeGetsItBackFromWhoHadTheBodyBefore) {
+TEST_F(BodiesTest, AReusedBodyGetsItsTemplatesSizeBack) {
     PropertyHolder* foe = Make(R"("AnimatorCharacterRenderController")", "",
                                R"({"n": "Sprite", "at": [0, 200], "view": ["SpriteRenderer"]})");
     const SceneObject& sprite = *foe->Owner()->Find("Render/Sprite");
@@ -137,7 +137,7 @@ TEST_F(BodiesTest, ASkeletonMovesItsParts) {
     EXPECT_EQ(arm.GetComponent<SpriteRenderer>()->SharedMaterial()->name, "ImageGrey");
 }
 
-TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
+TEST_F(BodiesTest, AMechaWalksWithItsPilot) {
     PropertyHolder* rider =
         Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
     PropertyHolder* mecha = Spawn("StoneMecha");
@@ -158,7 +158,7 @@ TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
     EXPECT_EQ(rider->Owner()->Find("Render/Sprite")->GetComponent<SpriteRenderer>()->color.a, 1);
 }
 
-TEST_F(BodiesTest, AFoeLooksWhereItRunsAndOnUntilItAimsAnew) {
+TEST_F(BodiesTest, AFoeKeepsLookingWhereItRanUntilItAimsElsewhere) {
     PropertyHolder* foe =
         Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
     BasePhysicsController& body = *foe->physicsController;
@@ -178,7 +178,7 @@ TEST_F(BodiesTest, AFoeLooksWhereItRunsAndOnUntilItAimsAnew) {
     EXPECT_FALSE(looksLeft());
 }
 
-TEST_F(BodiesTest, AnotherPictureStandsForEachStateOfItsHealth) {
+TEST_F(BodiesTest, EachStateOfItsHealthHasAPicture) {
     PropertyHolder* foe =
         Make(R"(["ChangeAISpriteController", {"ModifyType": 1, "SpriteRen": {"o": "Render/Sprite"},
         "dataList": [{"MinValue": 0, "MaxValue": 99, "SpritePath": "Objects/cracked"},

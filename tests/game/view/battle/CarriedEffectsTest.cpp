@@ -51,7 +51,7 @@ struct CarriedEffectsTest : ShownContent, BattleTest {
     AnimatorCharacterRenderController* look;
 };
 
-TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
+TEST_F(CarriedEffectsTest, ACarriedEffectReturnsToItsPoolWithTheBody) {
     Ref<SceneObject> effect = Carry("Carried");
     EXPECT_EQ(effect->Parent(), look->renderTra());
     look->OnCharacterDestroy();
@@ -61,7 +61,7 @@ TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
     EXPECT_EQ(Carry("Carried"), effect.Get());
 }
 
-TEST_F(CarriedEffectsTest, OfSeveralAlikeOneIsSeenAsLongAsAnyIsThere) {
+TEST_F(CarriedEffectsTest, OnlyOneOfSeveralEqualEffectsIsShown) {
     std::vector<SceneObject*> poisons = {Carry("Poisoned"), Carry("Poisoned"), Carry("Poisoned")};
     SceneObject* fire = Carry("Burning");
     auto isSeen = [](SceneObject* effect) { return effect->Find("Sprite")->IsActive(); };
@@ -74,7 +74,7 @@ TEST_F(CarriedEffectsTest, OfSeveralAlikeOneIsSeenAsLongAsAnyIsThere) {
     EXPECT_TRUE(isSeen(Carry("Poisoned")));  // from the pool
 }
 
-TEST_F(CarriedEffectsTest, WhoHasWrittenNothingSaysNothingOfOthers) {
+TEST_F(CarriedEffectsTest, ABubbleNeverShowsAnotherPlayersText) {
     AddTemplate("lovechat", R"({"view": ["FollowEffect"],
         "kids": [{"n": "Bubble", "view": ["SpriteRenderer"]},
                  {"n": "Letters", "view": [["TextRenderer", {"text": "Love"}]]}]})");
@@ -91,7 +91,7 @@ TEST_F(CarriedEffectsTest, WhoHasWrittenNothingSaysNothingOfOthers) {
     EXPECT_EQ(says(), "Love");
 }
 
-TEST_F(CarriedEffectsTest, WhoBlinkedIsSeenWellAgain) {
+TEST_F(CarriedEffectsTest, ABodyIsFullyVisibleAfterBlinking) {
     SceneObject* effect = Carry("Unhurt");
     auto visible = [&] { return look->renderTra()->GetComponent<Opacity>()->alpha; };
     std::set<bool> seen;
@@ -137,7 +137,7 @@ TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
     EXPECT_EQ(picture->GetComponent<Animator>()->Current()->name, "Broken");
 }
 
-TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
+TEST_F(CarriedEffectsTest, RunnersLeaveDustUnlessTheyHaveATrail) {
     SceneObject* dust = Carry("RunSmoke");
     // Shows dust for as long as the next one takes to come.
     auto isDusty = [this](FP seconds) {

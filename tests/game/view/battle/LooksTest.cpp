@@ -92,7 +92,7 @@ TEST_F(LooksTest, AHitFlashesAndEachNewOneProlongsIt) {
     EXPECT_EQ(Shading(), "");
 }
 
-TEST_F(LooksTest, NothingIsLeftOfABombUntilItRisesAgain) {
+TEST_F(LooksTest, ADeadBombIsHiddenUntilItComesBack) {
     AddTemplate("Bomb", R"({"layer": 10,
         "parts": ["SerializeData", ["LvTransform2D", {"isStatic": false}], "LvCircleCollider2D", "FastPhysicsItem",
                   "BaseStateManager", "CharacterHealth", "PropertyHolder"],
@@ -113,7 +113,7 @@ TEST_F(LooksTest, NothingIsLeftOfABombUntilItRisesAgain) {
     EXPECT_EQ(Clip(), "Idle");
 }
 
-TEST_F(LooksTest, ItsBodySwingsAlongWithAWeaponThatItTakesAgain) {
+TEST_F(LooksTest, TheBodyMovesAlongWithAWeaponThatIsTakenAgain) {
     LoadRows<SkillHolderConfig>({{{"Id", "Cut"}, {"SkillContainerName", "Cut"}}});
     LoadRows<SkillContainerConfig>({{{"Id", "Cut"}, {"Skill", "Cut"}}});
     LoadRows<SkillConfig>({{{"Id", "Cut"}, {"ClassName", "HitSkill"}, {"SpecialTime", "0;500"}}});
@@ -206,7 +206,7 @@ TEST_F(LooksTest, FriendsCarryALightWhereSpritesAreLit) {
     EXPECT_EQ(foe->Owner()->ChildCount(), parts) << "the body came from the pool with its light";
 }
 
-TEST_F(LooksTest, AMarkUnderItsFeetIsSeenThoughItsLastBearerWasHidden) {
+TEST_F(LooksTest, ARingIsSeenEvenIfItsLastOwnerWasHidden) {
     AddTemplate("Friend", R"({"use": "^^Foe.prefab", "layer": 8})");
     PropertyManager::Instance()->localPlayer = Spawn("Friend");  // from now on foes have a red ring
     PropertyHolder* hidden = Spawn("Foe");
@@ -219,7 +219,7 @@ TEST_F(LooksTest, AMarkUnderItsFeetIsSeenThoughItsLastBearerWasHidden) {
     for (auto* part : mark->GetComponentsInChildren<SpriteRenderer>(true)) EXPECT_TRUE(part->IsEnabled());
 }
 
-TEST_F(LooksTest, AShadowLiesOnTheGroundThoughItsLastBearerFlew) {
+TEST_F(LooksTest, AShadowLiesOnTheGroundEvenIfItsLastOwnerFlew) {
     AddTemplate("Bomb", R"({"use": "^^Foe.prefab", "view": ["FollowBombRenderController"]})");
     PropertyHolder* bomb = Spawn("Bomb");
     bomb->GetComponent<IBombLook>()->SetSkillAnimationTime(1, 1);
@@ -229,13 +229,13 @@ TEST_F(LooksTest, AShadowLiesOnTheGroundThoughItsLastBearerFlew) {
     EXPECT_EQ(SortingLayers::NameOf(shadow->GetComponent<SpriteRenderer>()->sortingLayer), "WalkShadow");
 }
 
-TEST_F(LooksTest, WhoChangesSidesWhileLyingHasAShadowWhenItRises) {
+TEST_F(LooksTest, ADeadFoeThatChangesSidesHasAShadow) {
     InTick([&] { foe->DestroyProperty(false, false); });
     InTick([&] { CampManager::SetSelfCamp(foe->Owner(), static_cast<int>(CampName::Camp_1)); });
     EXPECT_TRUE(foe->Owner()->Find("ShadowOffset/PropertyShadow(Clone)"));
 }
 
-TEST_F(LooksTest, AnEffectIsAsLargeAsWhatItHits) {
+TEST_F(LooksTest, AnEffectIsAsLargeAsTheAreaThatItHits) {
     AddTemplate("Burst", R"({"scale": [500, 500], "view": ["SpriteRenderer"]})");
     SkillCloneData data;
     data.holder = foe;
@@ -248,7 +248,7 @@ TEST_F(LooksTest, AnEffectIsAsLargeAsWhatItHits) {
     }
 }
 
-TEST_F(LooksTest, AWarningOverAHeadIsHiddenByNobody) {
+TEST_F(LooksTest, NobodyHidesAWarningOverAHead) {
     auto marker = IMarker::Make(IMarker::Shape::Sprite);
     marker->SetHeight(foe, {});
     marker->SetHolder(*foe);
@@ -313,7 +313,7 @@ TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {
     EXPECT_EQ(layer(), "Default");
 }
 
-TEST_F(LooksTest, TheHeroIsSeenThroughWhatStandsBefore) {
+TEST_F(LooksTest, TheHeroIsSeenThroughThingsInFront) {
     World::Create("Camera")->AddComponent<Camera>();
     AddTemplate("Ring", R"({"view": [["SpriteRenderer", {"layer": "WalkShadow"}], "SeenThrough"]})");
     SceneObject* ring = World::Instantiate("^^Ring.prefab");
@@ -353,7 +353,7 @@ TEST_F(LooksTest, ATreeHidesNobody) {
     EXPECT_EQ(visible(), 1);
 }
 
-TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
+TEST_F(LooksTest, ThingsForAnotherPlayerAreNotShown) {
     GoldItem* coin = nullptr;
     InTick([&] {
         coin = GameResourceManager::LoadSyncAndSyncInstantiate("^^Coin.prefab", {2, 0}, 0)
@@ -368,7 +368,7 @@ TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
     EXPECT_TRUE(coin->Owner()->Find("Sprite")->IsActive());
 }
 
-TEST_F(LooksTest, WhatLiesOnTheGroundIsNoLargerThanAHero) {
+TEST_F(LooksTest, ThingsOnTheGroundAreNoLargerThanAHero) {
     AssetPackage::Default().AddMade("^^Gems.spriteatlas", [] {
         return std::make_shared<SpriteAtlas>("Gems",
                                              Json::Parse(R"({"sprites": [

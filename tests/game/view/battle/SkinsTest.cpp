@@ -39,7 +39,7 @@ struct SkinsTest : Wardrobe, BattleTest {
     }
 };
 
-TEST_F(SkinsTest, AShapeMayHaveItsOwnAndLeavesThePlayerAsItWas) {
+TEST_F(SkinsTest, AShapeMayHaveItsOwnAndThePlayersComesBack) {
     SkillConfigRow howl{};
     howl.TransformPath = "Goblin";
     PrefabInitConfigRow wolf = *PrefabInitConfig::Instance->Get("Goblin");
@@ -63,7 +63,7 @@ TEST_F(SkinsTest, AShapeMayHaveItsOwnAndLeavesThePlayerAsItWas) {
     EXPECT_EQ(hero.skinRow, nullptr);
 }
 
-TEST_F(SkinsTest, TakeThePlacesOfTheTemplatesPicturesInTheirOrder) {
+TEST_F(SkinsTest, ReplaceTheTemplatesPicturesInOrder) {
     const std::string part = R"("view": [["SpriteRenderer", {"sprite": "Bullets/own"}],
                                         ["Animator", {"controller": "^^Old.controller"}]])";
     auto wear = [&](const char* kind) {

@@ -93,7 +93,7 @@ TEST_F(WeaponLooksTest, AGunIsOpenWhileItReloads) {
     EXPECT_TRUE(IsSeen(*gun, "Render/Swing"));
 }
 
-TEST_F(WeaponLooksTest, WhoRisesTakesItUpAgain) {
+TEST_F(WeaponLooksTest, ARevivedHeroTakesItUpAgain) {
     SceneObject* staff = Take("staff_001Weapon");
     hero->index = 1;  // only players can be revived
     Kill();
@@ -154,7 +154,7 @@ TEST_F(WeaponLooksTest, AChargedHammerComesDownWhenItIsLetGo) {
     EXPECT_EQ(blows, 1);
 }
 
-TEST_F(WeaponLooksTest, ASpareOneHangsOnTheBackUntilItIsThrown) {
+TEST_F(WeaponLooksTest, ASpareWeaponHangsOnTheBackUntilItIsThrown) {
     AddTemplate("Bearer", R"({"use": "^^CharacterLook.prefab",
         "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem", "BaseStateManager",
                   "BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",

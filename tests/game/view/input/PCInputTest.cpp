@@ -56,7 +56,7 @@ TEST_F(PCInputTest, AButtonThatOffersAnAnswerDoesNothingElse) {
     EXPECT_EQ(device.ButtonIndex(ButtonName::Button1), 1);
 }
 
-TEST_F(PCInputTest, AnswersNeedAPressThatBeginsAfterThem) {
+TEST_F(PCInputTest, AnswersNeedANewPress) {
     auto offer = [&] {
         auto answers = std::make_shared<IInput::Answers>();
         answers->fill(IInput::Answer::Offered);
