@@ -5,8 +5,8 @@
 namespace vobrk::GiftSlots {
 
 constexpr int dailyGift = 11, lastGift = 12;
-// How a slot's gift is taken or changed: by watching a video, or from `firstCurrency` on by paying with the
-// material of that number.
+// How a slot's gift is taken or changed: by watching a video. Numbers from `firstCurrency` on mean that
+// changing it costs this material.
 constexpr int giftByVideo = 1, changeByVideo = 2, firstCurrency = 4;
 
 }  // namespace vobrk::GiftSlots

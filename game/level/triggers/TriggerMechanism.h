@@ -19,7 +19,7 @@ public:
     virtual ~ITriggerMechanism() = default;
     virtual bool CanTrigger(PropertyHolder& holder) = 0;
     virtual void OnSyncedUpdate() {}
-    virtual FP ShareOfTime() const { return 0; }  // that has passed inside, for the view
+    virtual FP ShareOfTime() const { return 0; }  // for the view: 1 when the time inside is over
 
     static std::unique_ptr<ITriggerMechanism> Make(BaseTrigger& trigger);  // null if there is no such way
 };
