@@ -28,7 +28,7 @@
 #include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/Later.h"
 
-// What players do and suffer is counted here, and how that ends a level.
+// Counts what players do and suffer, and decides how a level ends.
 namespace vobrk {
 
 namespace {

@@ -40,8 +40,8 @@ bool Divides(int divisor, int number) { return divisor > 0 && number % divisor =
 // These lists may be empty: then all entries are on.
 bool IsOn(const std::vector<bool>& list, size_t index) { return list.empty() || list.at(index); }
 
-// The number of monsters in this round of a dream. The panel may count on after the last round, which then
-// counts.
+// The number of monsters in this round of a dream. If the panel counts on after the last round, it is the
+// last round's number.
 int DreamTotal(const BigAIBornConfigRow& row) {
     const int last = static_cast<int>(row.TotalBornNum.size()) - 1;
     return row.TotalBornNum[static_cast<size_t>(std::clamp(dreamWaves->DreamRounds - 1, 0, last))];
