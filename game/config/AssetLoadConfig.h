@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// Takes the tables' texts from the assets: "^^CardConfig.txt".
+// Reads the tables' texts from the assets, such as "^^CardConfig.txt".
 class AssetLoadConfig : public ILoadConfig {
 public:
     explicit AssetLoadConfig(UnloadChoice choice) : choice(choice) {}

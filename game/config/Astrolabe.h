@@ -1,7 +1,7 @@
 #pragma once
 
-// The astrolabe takes fragments of factors. Once all its plates are lit, they fill its chest, again and
-// again.
+// Players put fragments of factors into the astrolabe. Once all its plates are lit, further fragments fill
+// its chest, which can be opened again and again.
 namespace vobrk::Astrolabe {
 
 constexpr int fragments = 100, chest = 100001;

@@ -20,13 +20,14 @@ public:
 
     explicit CardPackageLevelData(const std::string& cardPackageConfig);
 
-    // None beyond the last level.
+    // Null after the last level.
     const CardPackageConfig::Row* GetRow(int level) const;
     bool IsMaxLevel(int level) const { return level + 1 >= int(moneyNumList.size()); }
 
     std::string cardPackageId;
     const CardPackageConfig::Row* baseCardPackageRow;
-    // The cards of each level. Earlier levels are filled up with empty places for the cards of later ones.
+    // The cards of each level. All levels have as many places as the last one, so earlier levels end with
+    // empty places.
     std::vector<std::vector<CardData>> cardListList;
     std::vector<int> moneyTypeList, moneyNumList;
 };

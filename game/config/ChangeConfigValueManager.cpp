@@ -20,7 +20,7 @@ namespace {
 using Change = ChangeBaseSettingConfig::Row;
 using Announced = ChangeConfigValueManager::Announced;
 
-// Only these tables can change; a change for any other is passed over.
+// Only these tables can change. Changes for other tables are ignored.
 std::array<IConfig*, 3> Changeable() {
     return {CardConfig::Instance, NewTreasureConfig::Instance, BaseSettingConfig::Instance};
 }
@@ -49,7 +49,7 @@ void ApplyAll(int64_t serverTime, const std::vector<Announced>& datas, ILoadConf
     bool isChanged = false;
     for (size_t i = 0; i < Changeable().size(); i++) {
         IConfig* table = Changeable()[i];
-        table->Init();  // servers compare the rows as they were delivered
+        table->Init();  // takes the digest first, since servers compare the original rows
         if (!table->IsChanged()) continue;
         Contained("ended changes", [&] {
             ConfigManager::InitConfig(configFunc, table->Class().name);

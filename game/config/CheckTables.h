@@ -8,9 +8,9 @@ namespace vobrk {
 
 class AssetPackage;
 
-// What is wrong with the texts of all tables, each with file, line, column and value: cells that don't fit,
-// keys that no row has, what fails when the game puts the tables together, and what would be unfair. With the
-// game's content, also templates, scenes and animations that it lacks.
+// Returns all mistakes in the texts of the tables, each with file, line, column and value: cells of a wrong
+// type, keys without a row, errors while the game puts the tables together, and unfair rows. If the game's
+// content is given, it also finds missing templates, scenes and animations.
 std::vector<std::string> CheckTables(ILoadConfig& texts, const AssetPackage* content = nullptr);
 
 }  // namespace vobrk

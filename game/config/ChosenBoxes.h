@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// A box that players own, and open by choosing what they want of it.
+// Whether players choose what they want when they open this box.
 inline bool OpensByChoice(const MaterialConfigRow& material) { return material.OpenType == 2; }
 
 }  // namespace vobrk

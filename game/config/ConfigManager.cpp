@@ -19,11 +19,11 @@ struct TablesState {
 
     bool isInit = false;
     Tables current{ConfigMap::list().size()};
-    Tables replaced;  // kept, since callers hold rows of them
+    Tables replaced;  // kept because code may still hold their rows
 };
 Kept<TablesState> tablesState{Lifetime::Process};
 
-// Puts the given tables to use and hands back those they replace.
+// Puts these tables into use, and returns those that they replace.
 void Exchange(Tables& tables) {
     for (size_t i = 0; i < tables.size(); i++) {
         ConfigMap::list()[i].setInstance(tables[i].get());

@@ -57,7 +57,7 @@ std::vector<TableClass> ClassesOf() {
 }  // namespace
 
 const std::vector<TableClass>& ConfigMap::list() {
-    // Never destroyed: the tables still refer to it when the program ends.
+    // Never destroyed, since tables refer to it until the program ends.
     static const auto& classes = *new auto(
         ClassesOf<
             AchievementConfig, AffixationConfig, AIBornConfig, AnniversaryPoolConfig, AnniversaryRewardConfig,

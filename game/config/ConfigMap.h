@@ -5,10 +5,10 @@
 
 namespace vobrk {
 
-// Every table class there is.
+// Lists every table class.
 class ConfigMap {
 public:
-    // In a fixed order: the digest of all tables, which servers compare, follows it.
+    // The order must not change: the digest of all tables, which servers compare, depends on it.
     static const std::vector<TableClass>& list();
     static const TableClass* Find(std::string_view name);
 };

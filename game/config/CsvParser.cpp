@@ -49,7 +49,7 @@ std::string_view CsvParser::QuotedCell() {
             cell += text[at++];  // the second of two quotation marks, or a stray character: quoting goes on
         }
     }
-    cell += "\r\n";  // never closed: the end of the text counts as one more line end
+    cell += "\r\n";  // an unclosed quote also contains the end of the text, as one more line end
     return cell;
 }
 

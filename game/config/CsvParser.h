@@ -6,17 +6,17 @@
 
 namespace vobrk {
 
-// Reads a table's text row by row. Cells are separated by "$" and may be quoted: "a $ b", with "" for a
-// quotation mark. A line end inside quotes belongs to the cell, as CR LF. There is no header, no comment and
-// no trimming, and no text is refused: one with bad quoting gives odd rows.
+// Reads a table's text row by row. Cells are separated by "$" and may be quoted: "a $ b". Inside quotes ""
+// stands for a quotation mark, and a line end belongs to the cell, as CR LF. There are no headers or
+// comments, and spaces are kept. The parser accepts every text; wrong quoting gives odd rows.
 class CsvParser {
 public:
     explicit CsvParser(std::string_view text);
 
-    // Goes on to the next row; false at the end.
+    // Goes to the next row. Returns false at the end.
     bool NextRow();
 
-    // The row's cells, valid until the next one is read. An empty line has none.
+    // The row's cells, valid until the next row is read. An empty line has no cells.
     const std::vector<std::string_view>& Cells() const { return cells; }
     // The line on which the row begins, from 1.
     int Line() const { return line; }
@@ -32,7 +32,7 @@ private:
     int line = 0;
     int nextLine = 1;
     std::vector<std::string_view> cells;
-    std::deque<std::string> unquoted;  // what quoted cells of this row say
+    std::deque<std::string> unquoted;  // texts of this row's quoted cells
 };
 
 }  // namespace vobrk

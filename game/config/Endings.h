@@ -2,7 +2,7 @@
 
 namespace vobrk::Endings {
 
-// How a run has ended, as its result says.
+// How a run ended, as its result reports it.
 enum Ending { AllDied, Passed, LeftEarly };
 
 }  // namespace vobrk::Endings

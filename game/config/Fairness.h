@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Where the tables in use break what players are promised: nothing that money buys helps in a battle, and the
-// odds of what they draw add up.
+// Finds rows of the tables in use that break a promise to players: nothing that money buys helps in a battle,
+// and the chances of each draw add up.
 std::vector<std::string> FindUnfairRows();
 
 }  // namespace vobrk

@@ -2,8 +2,7 @@
 
 namespace vobrk::GameType {
 
-// The modes of runs that differ in more than their tables. Rooms, tables and the server store the numbers;
-// texts, pictures and marks go by the names.
+// The modes of runs. Rooms, tables and the server store the numbers. Texts, pictures and marks use the names.
 enum Mode : int {
     Tower = 1,
     LongMap = 2,

@@ -18,7 +18,7 @@ namespace vobrk {
 
 namespace {
 
-// Tasks and achievements that no run could count.
+// Finds tasks and achievements that no run could count.
 template <class Table>
 void FindPlaces(std::vector<std::string>& gaps) {
     constexpr int chapters = 4, tiers = 3;
@@ -36,7 +36,8 @@ void FindPlaces(std::vector<std::string>& gaps) {
     }
 }
 
-// What the lines of Modes.h name. A mode with rules stands in a list, which shows its name and reward.
+// Checks that the rows named in Modes.h exist. A mode with rules is part of a list that shows its name and
+// reward.
 void FindGapsOfModes(std::vector<std::string>& gaps) {
     for (const ModeInfo& mode : modeInfos) {
         const std::string name(EnumName(mode.type));

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// What is missing for rows of the loaded tables to be of any use: other rows, or a number without which the
-// game never shows them.
+// Finds rows of the loaded tables that have no effect, because another row is missing, or a number without
+// which the game never shows them.
 std::vector<std::string> FindGaps();
 
 }  // namespace vobrk

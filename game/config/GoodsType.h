@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Goods with tables of their own, in which the names are keys that accounts own. Every other type of goods is
-// the id of a material; MoneyType names some.
+// Types of goods that have a table of their own. Accounts own them by their keys. Every other type of goods
+// is the id of a material, and MoneyType names some of these.
 enum class GoodsType {
     Card = 7,
     Character = 8,
@@ -15,7 +15,7 @@ enum class GoodsType {
     Head = 24,
     HeadFrame = 25,
     Pet = 28,
-    Box = 30,  // shown for what it may hold
+    Box = 30,  // panels show what it may contain
     TrailEffect = 33,
     Emoji = 34,
     Title = 41,

@@ -1,6 +1,6 @@
 #pragma once
 
-// Pages of the activity hub, by the numbers that tables, tasks and servers know them by:
+// The pages of the activity hub, by the numbers that tables, tasks and servers use:
 //     UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::Bounties, 0);
 namespace vobrk::HubPages {
 
@@ -8,6 +8,6 @@ inline constexpr int Exchange = 0, SevenDays = 1, FireBook = 4, Bounties = 6, Bo
                      CardExchange = 9, DreamDrama = 10, Lottery = 11, PackageCodes = 19, SharedSkin = 20,
                      WeeklyGames = 21, NewcomerExchange = 23, EchoDreamFund = 24, DailyEnergy = 26,
                      FlipCards = 28, Camps = 29,
-                     Shop = 110;  // an exchange that rows list like a page
+                     Shop = 110;  // an exchange that rows list as a page
 
 }  // namespace vobrk::HubPages

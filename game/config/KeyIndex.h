@@ -6,13 +6,13 @@
 
 namespace vobrk {
 
-// Finds a row's place by its key. Open addressing, at most half full; a slot also holds the key's hash, so
-// that hardly any other row's key is ever compared.
+// Finds a row's place by its key: a hash table with open addressing that is at most half full. Each slot also
+// stores the key's hash, so it hardly ever compares the keys of other rows.
 class KeyIndex {
 public:
     void Reserve(int rows);
 
-    // `hasKey(row)` tells whether that row's key is the one looked for. -1: no row's is.
+    // `hasKey(row)` says whether that row has the key. Returns -1 if no row has it.
     template <class Key, class HasKey>
     int Find(Key key, HasKey hasKey) const {
         uint32_t hash = Hash(key);
@@ -40,8 +40,8 @@ private:
         return uint64_t(product) ^ uint64_t(product >> 64);
     }
     static uint32_t Hash(int key) { return uint32_t(Mix(0, uint32_t(key))); }
-    // Eight letters at a time, of which the last may overlap: the library's hash made a lookup a third
-    // slower.
+    // Reads eight letters at a time. The last eight may overlap with those before. With the standard
+    // library's hash a lookup took a third longer.
     static uint32_t Hash(std::string_view key) {
         uint64_t hash = key.size(), letters = 0;
         if (key.size() < 8) {

@@ -3,7 +3,8 @@
 
 namespace vobrk {
 
-// Whether light factors act in a run. The tables know how foes grow with them only there.
+// Whether light factors have an effect in a run. Only for these runs do the tables say how foes grow with
+// them.
 constexpr bool HasLightFactors(int gameType, int difficulty) {
     return gameType == GameType::LongMap && difficulty > 0;
 }

@@ -12,7 +12,7 @@ enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
 namespace Manual {
 
 enum Pack { GoldPack = 1000046, GoldToDiamondPack = 1000052, DiamondPack = 1000053 };
-enum Tier { None, Gold, Diamond };  // that is bought
+enum Tier { None, Gold, Diamond };  // which one was bought
 constexpr int experienceOfTask = 10;
 
 }  // namespace Manual

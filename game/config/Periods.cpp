@@ -6,8 +6,8 @@ namespace {
 
 constexpr int64_t hour = 3600, day = 24 * hour, week = 7 * day;
 
-// How long they are, and how far the first had come when Unix time began: on a Thursday, at eight by this
-// clock.
+// How long a period is, and how much of the first one had passed when Unix time began. That was on a
+// Thursday, at eight by the clock of UTC+8.
 struct Length {
     int64_t seconds, before;
 };

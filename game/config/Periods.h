@@ -8,10 +8,10 @@ namespace vobrk::Periods {
 
 enum Period { Ever, Daily, Weekly, UntilFriday, UntilThursday };
 
-int64_t Of(Period period, int64_t now);  // its number; times are Unix milliseconds
+int64_t Of(Period period, int64_t now);  // the period's number; times are Unix milliseconds
 int64_t EndOf(Period period, int64_t now);
 
-// The number of a mode's period: the rows of its table take turns.
+// The id of a mode's row for this period. The rows of its table take turns.
 template <class Table>
 int RowNow(int64_t now, Period period) {
     const auto rows = Table::Instance->rowList();

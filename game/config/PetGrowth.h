@@ -1,14 +1,14 @@
 #pragma once
 #include <string>
 
-// Pets have ten levels for each star. A star takes them all.
+// A pet has ten levels for each star. The next star needs all of them.
 namespace vobrk::PetGrowth {
 
 constexpr int mostStars = 5, levelsOfStar = 10, mostLevels = mostStars * levelsOfStar;
 
-enum Step { Star, Level };  // as C2S_UpgradePet names them
+enum Step { Star, Level };  // as C2S_UpgradePet numbers them
 
-// In PetStarLevelConfig: what the next star takes.
+// The key in PetStarLevelConfig for the price of the next star.
 inline std::string StarKey(const std::string& pet, int stars) {
     constexpr int firstStar = 100;
     return pet + std::to_string(firstStar + stars);

@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Copies of rows with what talents, pets and the like add to them, in that order.
+// Copies rows and adds what talents, pets and the like give, in that order.
 class PropertyAdditionUtil {
 public:
     using Additions = std::vector<const PropertyAdditionConfig::Row*>;

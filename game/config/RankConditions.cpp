@@ -11,7 +11,7 @@ namespace {
 
 using Hero = RankProgress::Hero;
 
-// In one of the modes.
+// Whether the player has reached the level in at least one of the modes.
 bool HasGotTo(const NewHunterItemConfigRow& row, const std::map<int, int>& levels) {
     for (size_t i = 0; i < std::min(row.TotalGameType.size(), row.Level.size()); i++) {
         const auto level = levels.find(row.TotalGameType[i]);
@@ -20,7 +20,7 @@ bool HasGotTo(const NewHunterItemConfigRow& row, const std::map<int, int>& level
     return false;
 }
 
-// `place` is one among the heroes, -1 any of them.
+// `place` is the place of a hero in the list; -1 means any hero.
 bool HasHero(const std::vector<Hero>& heroes, int place, int Hero::*value, int least) {
     if (place == -1) return std::ranges::any_of(heroes, [=](auto& hero) { return hero.*value >= least; });
     return place >= 0 && place < std::ssize(heroes) && heroes[static_cast<size_t>(place)].*value >= least;

@@ -1,11 +1,11 @@
 #pragma once
 
-// How many places the rankings of the modes show.
+// How many places the rankings of each mode show.
 namespace vobrk::RankedPlaces {
 
-constexpr int tower[] = {300, 200, 100};  // alone, by two, by more
+constexpr int tower[] = {300, 200, 100};  // for one player, two players, and more
 constexpr int deepDark = 100, battlefield = 200, dream = 100;
-constexpr int camp = 100;  // whose fortune the event's page adds up; the last one stands for its own people
-constexpr int podium = 3;  // of the dream: whom others can like
+constexpr int camp = 100;  // the event's page adds up their fortune
+constexpr int podium = 3;  // in the echo dream: players whom others can like
 
 }  // namespace vobrk::RankedPlaces

@@ -12,10 +12,10 @@
 
 namespace vobrk {
 
-// Cells of a table's text to values, and values to the bytes that its digest is taken from.
+// Turns cells of a table's text into values, and values into the bytes of which its digest is computed.
 class ReadStringTool {
 public:
-    // An empty cell is 0, false, or an empty text or list. What doesn't fit the type is refused.
+    // An empty cell is 0, false, or an empty text or list. Throws if the cell doesn't fit the type.
     template <class T>
     static T ReadString(std::string_view cell) {
         if (cell.empty()) return T();
@@ -26,7 +26,8 @@ public:
         }
     }
 
-    // Empty texts are written as none, but those inside a list as empty: no cell can hold any other.
+    // An empty text is written as "no text", but inside a list as an empty one. Cells can't express the
+    // difference, so only these two occur.
     template <class T>
     static void GetBytes(const T& value, StreamBuffer& sb) {
         if constexpr (IsList<T>) {

@@ -11,7 +11,8 @@ namespace vobrk {
 
 namespace {
 
-// 1 to 3, by what the players have taken upon themselves; 0: more than there are tiers for.
+// The difficulty's tier from 1 to 3, by what the players have chosen. 0 if they chose more factors than there
+// are tiers for.
 int TierOf(const RunKind& run) {
     if (run.difficulty == 3 && run.chapterDifficulty >= 1 && run.chapterDifficulty <= 3)
         return run.chapterDifficulty;

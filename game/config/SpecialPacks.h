@@ -3,10 +3,10 @@
 
 #include "game/config/tables/Settings.h"
 
-// Packs that bring boxes on later days, too: by their keys in GiftpackConfig.
+// Packs that also give boxes on later days, by their keys in GiftpackConfig.
 namespace vobrk {
 
-// Bought one after the other; each has a box for some days.
+// These are bought one after the other. Each gives a box a day for some days.
 namespace FirstPurchases {
 
 constexpr int packs[] = {1000000, 13003000, 10000700}, days = 3;
@@ -23,7 +23,7 @@ namespace MonthCards {
 constexpr int dailyBox = 50000001;
 
 struct Card {
-    int first, later;  // packs: the first one of its kind costs less
+    int first, later;  // the first pack of its kind is cheaper than later ones
     int days;
 };
 constexpr Card cards[] = {{1000013, 1000014, 7}, {1000015, 1000016, 30}};  // for a week, for a month

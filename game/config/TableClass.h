@@ -13,12 +13,13 @@ class IConfig;
 struct Column {
     enum class Type { Int, Long, Float, Byte, Bool, Text, Ints, Longs, Floats, Bytes, Bools, Texts };
 
-    // What its keys are of, if it holds any: a table, or an item or reward whose type another column says.
+    // To what the column's keys belong, if it has any: a table, or an item or reward whose type is in another
+    // column.
     enum class Keys { None, OfTable, OfItem, OfReward };
 
     std::string_view name;
     Keys keys;
-    std::string_view keysOf;  // that table or column
+    std::string_view keysOf;  // the table, or the column with the type
     Type type;
     size_t offset;
 
@@ -27,7 +28,7 @@ struct Column {
         return *reinterpret_cast<T*>(static_cast<char*>(row) + offset);
     }
 
-    // Calls `use` with this column's value in the row, as a reference of its true type.
+    // Calls `use` with a reference to this column's value in the row, with its true type.
     template <class Use>
     void Visit(void* row, Use&& use) const {
         switch (type) {
@@ -59,7 +60,7 @@ struct Column {
     }
 };
 
-// What the shared code knows of a table class: its name and columns, and how to make what it consists of.
+// What shared code knows about a table class: its name and columns, and how to make its rows and tables.
 struct TableClass {
     std::string_view name;
     std::vector<Column> columns;
@@ -84,7 +85,7 @@ struct TableClass {
     }
 
 private:
-    // Takes names, types and places from the text of a row's declaration.
+    // Reads names, types and places from the text of a row's declaration.
     static std::vector<Column> ReadColumns(std::string_view declaration, size_t rowSize);
 };
 

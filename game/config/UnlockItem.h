@@ -2,7 +2,7 @@
 
 namespace vobrk {
 
-// What opens as an account grows: the keys of UnlockItemConfig.
+// Things that open as an account grows: the keys of UnlockItemConfig.
 enum class UnlockItem {
     WildForest,
     Achievement,

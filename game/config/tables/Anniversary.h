@@ -11,14 +11,14 @@ CONFIG_TABLE(AnniversaryPoolConfig, {
     std::vector<int> AnniversaryRewardProbability, AnniversaryRewardNum, AtLeastTime, AtLeastAddProbability;
 });
 
-// Prizes of the anniversary that can be exchanged.
+// Prizes of the anniversary's exchange.
 CONFIG_TABLE(AnniversaryRewardConfig, {
     int ID;
     int BigIndex;
     int ForUIType;
     REWARD_OF(ForUIType) std::string ForUIConfig;
     int ForUINum, Probability;
-    KEY_OF(MaterialConfig) int MoneyType;  // 0: not for exchange
+    KEY_OF(MaterialConfig) int MoneyType;  // 0: can't be bought
     int MoneyNum;
     int ColumnIndex;  // section of the list
 });

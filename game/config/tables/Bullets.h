@@ -3,18 +3,18 @@
 
 namespace vobrk {
 
-// How a bullet flies, whom it meets and what it does on the way. Its damage comes from the skill that fired
+// How a bullet flies, whom it hits and what it does on the way. Its damage comes from the skill that fired
 // it. Angles are in tenths of a degree.
 CONFIG_TABLE(BulletConfig, {
     std::string BulletName;
     std::vector<int> MoveSpeed;  // speed, acceleration, time of acceleration, turning speed
-    int LiveTime;                // 0: 3 s; -1: a chain that is held, without end
+    int LiveTime;                // 0: 3 s; -1: a chain that lasts as long as the button is held
     bool IsPenetrateStaticObj;
-    int PenetrateNum;                      // hits it survives; -1: it never hits by contact
-    std::vector<int> MoveChangeDeltaTime;  // from each change of course to the next
+    int PenetrateNum;                      // how many hits it survives; -1: it doesn't hit by contact
+    std::vector<int> MoveChangeDeltaTime;  // time from each change of course to the next
     std::vector<int> MoveParam;            // five for each change: its type and four parameters
     std::vector<int> MoveSpeedChange;      // four for each change, as in MoveSpeed
-    std::vector<int> SpreadDegreeChange;   // at most this far off, either way
+    std::vector<int> SpreadDegreeChange;   // at most this far off to either side
     std::vector<int> UseSkillDelayTime;
     KEY_OF(SkillConfig) std::vector<std::string> Skill;
     std::vector<int> UseSkillDeltaTime;
@@ -35,10 +35,10 @@ CONFIG_TABLE(LauncherConfig, {
     uint8_t ArrayType;  // how its lists are written. 0: as they are; 1: a value and how often it repeats
     KEY_OF(PrefabInitConfig) std::string LauncherPath;
     std::vector<int> PositionOffset;  // x, y
-    int PositionType;                 // 1: places are taken when the firing starts
-    int AimFrequency;                 // 0: once; 1: before each wave or stab; else never
+    int PositionType;                 // 1: reads the places when the firing starts
+    int AimFrequency;                 // 0: once; 1: before each wave or stab; otherwise never
     int AimWay;                       // 0: at the target; 1: along the movement
-    int AimTargetType;                // the launcher turns 0 never, 1 to the target, 2 left or right only
+    int AimTargetType;                // how it turns. 0: never; 1: to the target; 2: left or right only
     bool IsAutoChangeRotateDirection;
     std::vector<int> RotateTime;    // steps of turning, each after the one before
     std::vector<int> RotateDegree;  // tenths of a degree
@@ -50,8 +50,8 @@ CONFIG_TABLE(LauncherConfig, {
     std::vector<int> StartLength;  // one for each wave: the distance at which its bullets appear
     std::vector<int> DelayTime;    // from each wave to the next
     int SpreadDegree;              // tenths of a degree
-    int Radius;                    // of the search for targets
-    int AttackNum;                 // targets struck, nearest first
+    int Radius;                    // in which it looks for targets
+    int AttackNum;                 // how many targets it strikes, nearest first
 });
 
 }  // namespace vobrk

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Pools that cards are drawn from. Prices are alternatives, of which the last one that can be paid is taken.
-// The server draws; chances and gifts are its own.
+// Pools from which cards are drawn. A draw has several prices, and the player pays the last one that they can
+// afford. The server draws, so only the server uses the chances and gifts.
 CONFIG_TABLE(NewCardPoolConfig, {
     std::string ID;
     std::vector<int> BaseRarityProbability, BaseRarityNumMul, ResetPoolCardNum, SpecialTimeRarity,
@@ -41,7 +41,7 @@ CONFIG_TABLE(MagicBoxManualConfig, {
     int CommonType;  // 7 is a card
     KEY_OF(NewCardPackageConfig) std::string CommonCard;
     int CommonNum;
-    int SpecialType;  // 7 is a card, by the type the player chose
+    int SpecialType;  // 7 is a card of the type that the player chose
     KEY_OF(NewCardTypeConfig) std::vector<int> CardTypeID;
     KEY_OF(NewCardPackageConfig) std::vector<std::string> SpecialCard;
     int SpecialNum;

@@ -3,12 +3,12 @@
 
 namespace vobrk {
 
-// How strong a level is, by number of players.
+// How strong the monsters of a level are, by number of players.
 CONFIG_TABLE(LevelConfig, {
     int ID;  // level + 100 × difficulty + 1000 × game type + 100000 × factors
     int MonsterBloodRatio;
     std::vector<int> PlayerRatio, ShopGoldRatio, FallGoldNumRatio;
-    // Pairs: more monsters (fewer below 0), weight; as in the seven that follow.
+    // Pairs: how many more monsters (fewer if below 0), and the weight. The seven columns after it are alike.
     std::vector<int> OnePlayerAIBornItemAddNum;
     std::vector<int> TwoPlayerAIBornItemAddNum, ThreePlayerAIBornItemAddNum, FourPlayerAIBornItemAddNum;
     std::vector<int> OnePlayerAIBornItemBornMore, TwoPlayerAIBornItemBornMore, ThreePlayerAIBornItemBornMore,
@@ -27,10 +27,10 @@ CONFIG_TABLE(LevelConfig, {
     KEY_OF(CardConfig) std::vector<std::string> CardConfig4;
 });
 
-// LevelConfig for scenes that grow harder with time.
+// Like LevelConfig, for scenes that become harder with time.
 CONFIG_TABLE(TimeLevelConfig, {
     std::string ID;  // contains the key of a scene's entry
-    int Time;        // in force so long
+    int Time;        // how long this row is valid
     int MonsterBloodRatio;
     std::vector<int> PlayerRatio, ShopGoldRatio, FallGoldNumRatio, OnePlayerAIBornItemAddNum,
         TwoPlayerAIBornItemAddNum, ThreePlayerAIBornItemAddNum, FourPlayerAIBornItemAddNum,
@@ -50,12 +50,12 @@ CONFIG_TABLE(TimeLevelConfig, {
     KEY_OF(CardConfig) std::vector<std::string> CardConfig4;
 });
 
-// Difficulty factors: light ones are chosen, each brings a dark one.
+// Factors that make a run harder. Players choose light ones, and each of these brings a dark one.
 CONFIG_TABLE(FactorConfig, {
     int ID;
     int Type;  // 0 light, 1 dark, 2 effect and 3 reward of a difficulty
     int StarLevel;
-    std::vector<int> GroupType;  // no two of a group at a time
+    std::vector<int> GroupType;  // only one factor of each group at a time
     std::string Feature_TxLocalize, Icon, Background;
     int Difficulty, FragmentsNum;
     KEY_OF(CardConfig) std::vector<std::string> PlayerCard, EnemyCard;

@@ -19,16 +19,16 @@ CONFIG_TABLE(EchoDreamNodeConfig, {
 CONFIG_TABLE(EchoDreamLevelConfig, {
     int ID;
     std::string Scene;
-    // cards of all monsters, besides those of the layer
+    // cards for all monsters, in addition to those of the layer
     KEY_OF(CardConfig) std::vector<std::string> CardConfig;
-    KEY_OF(CardConfig) std::vector<std::string> PlayerCardConfig;  // cards of all players, the same
+    KEY_OF(CardConfig) std::vector<std::string> PlayerCardConfig;  // cards for all players, in addition, too
     int Time;                                                      // in seconds
     KEY_OF(LevelConfig) int LevelConfig;
     KEY_OF(SceneReplaceItemConfig) std::string SceneReplaceItemConfig;
     KEY_OF(CardRewardRandomConfig) std::string CardRewardRandomConfig;
 });
 
-// The entry that fills the ranking below its players, by cycle.
+// Made-up players who fill the end of the ranking, one for each cycle.
 CONFIG_TABLE(EchoDreamRankRobotConfig, {
     int RankID;
     std::string CharacterName;

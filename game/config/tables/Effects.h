@@ -31,7 +31,7 @@ CONFIG_TABLE(ShipBodyEffectConfig, {
     std::string ShipBodyName_TxLocalize, ShipBodyTypeName_TxLocalize, ShipEffectUISpritePath;
 });
 
-// Trails behind a character. Ids with "OriginEffect" are none.
+// Trails behind a character. Ids that contain "OriginEffect" stand for no trail.
 CONFIG_TABLE(PlayerTrailEffectConfig, {
     std::string ID;
     KEY_OF(PrefabInitConfig) std::string TrailEfffectPrefabPath;
@@ -55,7 +55,7 @@ CONFIG_TABLE(BirthAndEesurrectionEffectConfig, {
     std::string BirthEffectSpritePath, ReliveEffectSpritePath, PlayerBirthAnimatorPath,
         PlayerReliveAnimatorPath, UISprite;
     int Rarity;
-    int EffectType;  // 1: for sale in the effects panel, at the next three
+    int EffectType;  // 1: for sale in the effects panel, for the price in the next three columns
     KEY_OF(MaterialConfig) int NeedNumType;
     std::string NeedNumConfig;
     int NeedNum;

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// The pages of a fund, in order.
+// The pages of each fund, in order.
 CONFIG_TABLE(FundGiftInfoConfig, {
     int ID;
     int FundID;
@@ -14,12 +14,12 @@ CONFIG_TABLE(FundGiftInfoConfig, {
     KEY_OF(MaterialConfig) std::vector<int> FundBuyGetItem;
     std::vector<int> FundBuyGetItemNum;
     KEY_OF(MaterialConfig) std::vector<int> FundCumulativeGetItem;
-    std::vector<std::string> FundCumulativeGetItemNum;  // as shown
+    std::vector<std::string> FundCumulativeGetItemNum;  // as texts
     std::string FundBoxBG;
     std::vector<int> FundLevelRange;
 });
 
-// The rewards of a fund's pages: one for all, the special ones for buyers.
+// Rewards of a fund's pages. Everybody gets the common one, and buyers also get the special ones.
 CONFIG_TABLE(FundGiftConfig, {
     int ID;
     int FundID, Level, ToggleIndex;
@@ -31,7 +31,7 @@ CONFIG_TABLE(FundGiftConfig, {
     std::vector<int> SpecialNum;
 });
 
-// Rewards by number of days with a purchase.
+// Rewards for the number of days on which a player bought something.
 CONFIG_TABLE(NewFirstRechargeLoginRewardConfig, {
     int ID;           // day
     int RewardLevel;  // stage, from 1
@@ -40,13 +40,13 @@ CONFIG_TABLE(NewFirstRechargeLoginRewardConfig, {
     std::vector<int> RewardNum;
 });
 
-// Posters after the login.
+// Posters that appear after the login.
 CONFIG_TABLE(LogInPosterConfig, {
     std::string ID;
     std::string posterBG, postercharacterImg;
     KEY_OF(GiftpackConfig) int giftPackID;
     int showType;                     // 0 buys the pack; 1 war token, 2 trails, 3 a target by ID
-    std::vector<int> hunterLevelReq;  // least, most; anything else: all
+    std::vector<int> hunterLevelReq;  // least and most; anything else: for all players
     std::string Name_TxLocalize, tips_TxLocalize, titleName_TxLocalize, Discount_TxLocalize;
 });
 

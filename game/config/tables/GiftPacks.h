@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// Everything that is sold for real money or given as a pack. The server says who may buy it and how often.
+// Everything that is sold for real money or given as a pack. The server decides who may buy it and how often.
 CONFIG_TABLE(GiftpackConfig, {
     int ID;
     std::vector<int> Type;
@@ -17,14 +17,15 @@ CONFIG_TABLE(GiftpackConfig, {
     std::vector<int> RefreshType, RefreshExpendNum;
     int PayNum;
     std::string GiftPackBGPath;
-    std::string GiftPackIconPath;  // sprite; after ";" its scale or a badge
+    std::string GiftPackIconPath;  // sprite, then ";" and its scale or a badge
     std::string Discount_TxLocalize, DetailsIconPath, DetailsBGPath, Name_TxLocalize;
     int GiftPackUIType;  // tab of the page
     int GiftPackBorderType;
-    std::string GiftName;  // product name at the payment
+    std::string GiftName;  // the product's name for the payment
 });
 
-// Each voucher stands for a hundred, and what isn't free takes one at least.
+// How many vouchers a pack costs. A voucher is worth a hundred, and everything that isn't free costs at least
+// one.
 inline int VouchersFor(const GiftpackConfigRow& pack) {
     return pack.Price > 0 ? std::max(pack.Price / 100, 1) : 0;
 }
@@ -34,7 +35,7 @@ CONFIG_TABLE(GiftPackRecommendConfig, {
     int ID;
     KEY_OF(GiftpackConfig) std::vector<int> GiftpackID;
     KEY_OF(NewTreasureConfig) std::vector<int> FreeGiftpack;  // boxes that come with the packs of a chain
-    int LiveTime;                                             // days, from when the account has that level
+    int LiveTime;                                             // days, counted from reaching that level
     int GiftpackType;                                         // 1 several in order, 2 one, 3 a chain
     int PushLevel;                                            // hunter level at which it opens by itself
     std::string IconPath;

@@ -12,7 +12,7 @@ CONFIG_TABLE(OutsideShopConfig, {
     std::string ID;
     KEY_OF(OutsideShopItemConfig) std::vector<int> OutsideShopItemConfig;
     int RefreshTimeType;
-    int RefreshTimeNum;  // refreshes that are paid for, each with its price
+    int RefreshTimeNum;  // how often a player can pay for a refresh, each time at another price
     KEY_OF(MaterialConfig) std::vector<int> RefreshTimeNumCostType;
     std::vector<int> RefreshTimeNumCostNum;
     std::string Name_TxLocalize;
@@ -21,12 +21,12 @@ CONFIG_TABLE(OutsideShopConfig, {
     std::string Icon, LightIcon;
 });
 
-// What an account needs to see it; none: it is there from the start.
+// What an account must have unlocked to see this store. Nothing: everybody sees it.
 inline std::optional<UnlockItem> OpensWith(const OutsideShopConfigRow& store) {
     static const std::map<std::string_view, UnlockItem> items = {{"ForgingShop", UnlockItem::ForgingWeapon},
                                                                  {"FactorShop", UnlockItem::FactorNpc},
                                                                  {"DeepDarkShop", UnlockItem::EndlessMap},
-                                                                 // asks for cards, which takes longer still
+                                                                 // also needs cards, which takes even longer
                                                                  {"BattlefieldShop", UnlockItem::EndlessMap}};
     const auto item = items.find(store.ID);
     return item == items.end() ? std::nullopt : std::optional(item->second);
@@ -41,7 +41,7 @@ CONFIG_TABLE(OutsideShopItemConfig, {
     std::vector<int> CostNum, GetType;
     REWARD_OF(GetType) std::vector<std::string> GetConfig;
     std::vector<int> GetNum, ExpelType;
-    int MostAWeek;  // 0: as often as it is there
+    int MostAWeek;  // 0: no limit
 });
 
 }  // namespace vobrk

@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// The catalogue of all that an account can have. Its ids are also money types (0 to 6) and the types of
-// rewards. Places of rows travel between players: append new ones.
+// A list of all things that an account can have. Its ids are also used as money types (0 to 6) and as types
+// of rewards. Players send each other the places of rows, so add new rows only at the end.
 CONFIG_TABLE(MaterialConfig, {
     int ID;
     int Rarity;
@@ -12,7 +12,7 @@ CONFIG_TABLE(MaterialConfig, {
     int OpenType;      // 2: a box that is opened, with the same key in NewTreasureConfig
     std::string Name_TxLocalize, Introduction_TxLocalize, TypeName_TxLocalize, UISpritePathSmall,
         UISpritePathBig, UIShopSprite, TypeExplanation_TxLocalize;
-    int Sort;  // not 0: held with an end time, not counted
+    int Sort;  // not 0: an account has it until a certain time, not in a certain number
     int DurationTime;
 });
 
@@ -22,7 +22,7 @@ CONFIG_TABLE(MaterialGainFilterConfig, {
     int TypeEnd, MaxNum, MinNum;
 });
 
-// What can be forged, with a second recipe for those who own the drawing.
+// Things that can be forged. Players who own the drawing have a second recipe.
 CONFIG_TABLE(ForgingConfig, {
     std::string ID;  // weapon, or potion for WeaponType 200
     KEY_OF(MaterialConfig) std::vector<int> MaterialType;

@@ -37,7 +37,7 @@ CONFIG_TABLE(NewIDBConfig, {
     int ID;
     std::string PosterUISpritePath, ModeName_TxLocalize, ModeIntroduce_TxLocalize;
     std::vector<std::string> FactorName_TxLocalize, Factor_TxLocalize;
-    std::vector<int> TowerLevel;  // scores with a chest
+    std::vector<int> TowerLevel;  // scores that bring a chest
     KEY_OF(NewTreasureConfig) std::vector<int> NewTreasureConfig;
     std::vector<int> TowerLevelDifficult;
     KEY_OF(NewTreasureConfig) std::vector<int> NewTreasureConfigDifficult;
@@ -45,7 +45,7 @@ CONFIG_TABLE(NewIDBConfig, {
     std::vector<int> CardProbability;
     KEY_OF(CardConfig) std::vector<std::string> CardConfig;
     KEY_OF(CardConfig) std::vector<std::string> PlayerCardConfig;  // cards of all players
-    // potions that come with the total level of the cards
+    // potions that players get for the total level of their cards
     KEY_OF(BottleConfig) std::vector<std::string> StarIDBConfig;
     std::vector<int> StarIDBUnlockNum;
 });
@@ -53,7 +53,7 @@ CONFIG_TABLE(NewIDBConfig, {
 // What entering a mode costs.
 CONFIG_TABLE(AffixationConfig, {
     std::string ID;
-    int FreeEnterNum;  // a day; -1: not counted
+    int FreeEnterNum;  // for each day; -1: no limit
     int PayEnterNum;
     KEY_OF(MaterialConfig) std::vector<int> FreeType;  // the first counts the free entries
     std::vector<std::string> FreeConfig;
@@ -61,15 +61,15 @@ CONFIG_TABLE(AffixationConfig, {
     KEY_OF(MaterialConfig) std::vector<int> PayType;  // the first is the ticket
     std::vector<std::string> PayConfig;
     std::vector<int> PayNum;
-    std::vector<std::string> BoxID;  // by number of scores reached
+    std::vector<std::string> BoxID;  // one for each score that was reached
     std::vector<int> OpenBoxNeedNum;
 });
 
-// What opens as an account grows. A row's place is its ID, an UnlockItem.
+// Things that open as an account grows. A row's place is its ID, which is an UnlockItem.
 CONFIG_TABLE(UnlockItemConfig, {
     int ID;
     int Color;
-    int Type;  // 0 map, 1 feature, else mode
+    int Type;  // 0 map, 1 feature, otherwise a mode
     std::string SpritePath, Name_TxLocalize;
     int NeedCertificateNum;
     std::string Introduce_TxLocalize, UnlockSoundEffect;

@@ -20,12 +20,12 @@ CONFIG_TABLE(PetConfig, {
     std::string SkillIntroduce_TxLocalize, Name_TxLocalize, TypeName_TxLocalize, Introduce_TxLocalize;
 });
 
-// What a pet gives at a level.
+// What a pet gives at each level.
 CONFIG_TABLE(PetAdditionConfig, {
     std::string ID;                                               // pet and level
-    KEY_OF(PropertyAdditionConfig) std::string PropertyAddition;  // to its owner
-    KEY_OF(PropertyAdditionConfig) std::string PetAddition;       // to itself
-    std::vector<int> SkillType;                                   // 0: special ones, which come first
+    KEY_OF(PropertyAdditionConfig) std::string PropertyAddition;  // for its owner
+    KEY_OF(PropertyAdditionConfig) std::string PetAddition;       // for itself
+    std::vector<int> SkillType;                                   // 0: a special one; these come first
     std::vector<std::string> SkillSpritePath, SkillName_TxLocalize, SkillEffect_TxLocalize;
 });
 

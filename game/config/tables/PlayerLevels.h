@@ -14,7 +14,7 @@ CONFIG_TABLE(NewHunterConfig, {
     std::vector<std::string> UnlockName_TxLocalize;
 });
 
-// What a rank asks for. Each kind of check reads the columns named after it.
+// What a rank requires. Each kind of check reads the columns with its name.
 CONFIG_TABLE(NewHunterItemConfig, {
     std::string ID;
     std::string Name_TxLocalize;
@@ -26,7 +26,7 @@ CONFIG_TABLE(NewHunterItemConfig, {
         OwnRoleNum, AtLeastSkinNum;
 });
 
-// Read by nothing so far.
+// Not used yet.
 CONFIG_TABLE(PlayerLevelConfig, {
     int ID;
     std::string RewardSpritePath;
@@ -36,7 +36,7 @@ CONFIG_TABLE(PlayerLevelConfig, {
     std::string RewardIntroduceName_TxLocalize, RewardIntroduce_TxLocalize;
 });
 
-// Read by nothing so far.
+// Not used yet.
 CONFIG_TABLE(PlayerLevelTitleConfig, {
     int ID;
     std::string Name_TxLocalize;

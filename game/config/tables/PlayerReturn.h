@@ -10,16 +10,16 @@ CONFIG_TABLE(PlayerReturnPanelConfig, {
     std::string Name_TxLocalize;  // a whole term, without "Config/…"
 });
 
-// Where they may go next.
+// Where returning players may go next.
 CONFIG_TABLE(PlayerReturnActivityGuideConfig, {
     std::string ID;
-    std::vector<int> PlayerLevelRange;  // least and most hunter level; none: all
+    std::vector<int> PlayerLevelRange;  // least and most hunter level; empty: for all
     std::string imgPath;
     std::string ActivityName;  // a whole localisation term
     int CheckType;             // where the button leads
 });
 
-// Rewards of their days.
+// Rewards for the days after their return.
 CONFIG_TABLE(PlayerReturnCheckInConfig, {
     int ID;  // day
     std::vector<int> Type;
@@ -29,7 +29,7 @@ CONFIG_TABLE(PlayerReturnCheckInConfig, {
     std::string BGPath;
 });
 
-// Levels of their pass, from 1 without gaps; the advanced rewards are for buyers.
+// Levels of their pass, from 1 without gaps. Only buyers get the advanced rewards.
 CONFIG_TABLE(PlayerReturnBattlePassConfig, {
     int ID;
     int TargetExp;  // for this level alone

@@ -3,11 +3,12 @@
 
 namespace vobrk {
 
-// Relics: put together from pieces, then raised in level (0 to 12) and star (0 to 6).
+// Relics. Players put them together from pieces, and then raise their level (0 to 12) and their stars (0 to
+// 6).
 CONFIG_TABLE(RelicsConfig, {
     std::string RelicsID;
-    std::vector<int> EffectLevelCondition;  // what the server counts; the effect grows with it
-    std::vector<int> EffectLevelLimit;      // the most that counts; without a condition what a level adds
+    std::vector<int> EffectLevelCondition;  // what the server counts; the more, the stronger the effect
+    std::vector<int> EffectLevelLimit;      // the most that counts; without a condition: what a level adds
     std::string BaseBuffSkill;              // a buff, or "Soul" or "Gold" at the start of a run
     float BaseBuffValue;                    // as shown
     std::vector<float> GradeMultiplier;     // by star
@@ -22,7 +23,7 @@ CONFIG_TABLE(RelicsConfig, {
     float Score;  // weight in the account's relic score
 });
 
-// Sets of four relics, with buffs for all at star 0, 3 and 6.
+// Sets of four relics. All four together give buffs at star 0, 3 and 6.
 CONFIG_TABLE(RelicsSetConfig, {
     std::string RelicsSetID;
     KEY_OF(RelicsConfig) std::vector<std::string> RelicsID;
@@ -33,7 +34,7 @@ CONFIG_TABLE(RelicsSetConfig, {
     std::vector<int> PropertyUnlockCondition;  // 1 all owned, 2 all at star 3, 3 all at star 6
     std::vector<std::string> PropertyIntroduction_TxLocalize;
     std::vector<int> Value, PropertySuffix, RelicsEffectType;
-    std::string RelicsParticleSystem;  // address without its grade 1 to 3
+    std::string RelicsParticleSystem;  // without the grade from 1 to 3 at its end
 });
 
 // The tabs of the relic collection.
@@ -42,14 +43,14 @@ CONFIG_TABLE(RelicsTypeConfig, {
     std::string Name_TxLocalize, IconPath;
 });
 
-// Where relics come from. Both texts are localisation terms.
+// Where players find relics. Both texts are localisation terms.
 CONFIG_TABLE(RelicsDropTypeConfig, {
     std::string RelicsDropTypeID;
     std::string RelicsDropTypeName, RelicsDropTypeIntro;
 });
 
-// What raising a relic costs: three prices by level (-1: none), then its own pieces by star, and the other
-// pieces of the last one.
+// The price for raising a relic: three materials by level (-1: none), then its own pieces by star, and other
+// pieces for the last star.
 CONFIG_TABLE(RelicsUpgradeConfig, {
     std::string RelicsID;
     std::vector<int> Type1;
@@ -69,7 +70,7 @@ CONFIG_TABLE(RelicsUpgradeConfig, {
     std::vector<int> Num5;
 });
 
-// Pools that relics are drawn from. The server draws.
+// Pools from which relics are drawn. The server draws.
 CONFIG_TABLE(RelicsPoolConfig, {
     int ChildPool;  // ParentPool × 10 + rarity
     int ParentPool;

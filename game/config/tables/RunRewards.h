@@ -3,7 +3,8 @@
 
 namespace vobrk {
 
-// What a finished run earns, by mode, progress and rank. A range is least and most; "FirstPass" comes once.
+// The rewards for a finished run, by mode, progress and rank. A range is least and most. "FirstPass" is paid
+// only for the first time.
 CONFIG_TABLE(CountConfig, {
     std::string ID;
     int ExpBaseNum, DiamondBaseNum, CertificateBaseNum, FirstPassCertificateNum, DiamondFirstPass,
@@ -21,7 +22,7 @@ CONFIG_TABLE(CountConfig, {
     int SummonStoneFirstPass;
 });
 
-// What panels say a mode earns: the usual amount, then that of the first time.
+// What panels say about a mode's rewards: the usual amount, then the one for the first time.
 CONFIG_TABLE(GameTypeRewardIntroduceConfig, {
     std::string ID;
     std::vector<std::string> Diamond, Exp, Star, Certificate, Crystal;

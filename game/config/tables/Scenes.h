@@ -3,13 +3,13 @@
 
 namespace vobrk {
 
-// Names and texts of scenes. A scene without a row starts without a banner.
+// Names and texts of scenes. A scene without a row shows no banner at its start.
 CONFIG_TABLE(SceneConfig, {
     std::string ID;
     std::string Name_TxLocalize, Introduction_TxLocalize, Mission_TxLocalize, SceneIcon;
 });
 
-// Scenes that may follow.
+// Scenes that may come next.
 CONFIG_TABLE(MapRandomConfig, {
     std::string MapRandomID;  // "{mode}_{difficulty}_{level}", level 0 for the first scene
     std::vector<int> NextSceneProbability;
@@ -17,14 +17,14 @@ CONFIG_TABLE(MapRandomConfig, {
     bool ExcludePlayedScene;
 });
 
-// What stands in a scene besides its own, by difficulty and mode.
+// Replaces things in a scene, by difficulty and mode.
 CONFIG_TABLE(SceneReplaceConfig, {
     std::string ID;              // scene
     std::vector<int> ReplaceID;  // 100 × difficulty + 1000 × game type + 100000 × factors
     KEY_OF(SceneReplaceItemConfig) std::vector<std::string> SceneReplaceItemConfig;
 });
 
-// Keys that a scene names, and those that take their place.
+// Keys that a scene uses, and the keys that replace them.
 CONFIG_TABLE(SceneReplaceItemConfig, {
     std::string ID;
     KEY_OF(BigAIBornConfig) std::vector<std::string> OldBigAIBornConfig, NewBigAIBornConfig;
@@ -33,7 +33,7 @@ CONFIG_TABLE(SceneReplaceItemConfig, {
     KEY_OF(ShopRandomConfig) std::vector<std::string> OldShopRandomConfig, NewShopRandomConfig;
 });
 
-// Other tiles at higher difficulties.
+// Tiles that look different at higher difficulties.
 CONFIG_TABLE(TileChangeBaseConfig, {
     std::string ID;  // the tile's name
     std::string ChangeTilePath, BaseTilePath;

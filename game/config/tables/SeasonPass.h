@@ -3,17 +3,18 @@
 
 namespace vobrk {
 
-// Passes, one for each stage of a season. Of two values the first is for all, the second for buyers.
+// Passes, one for each stage of a season. If there are two values, the first is for everybody and the second
+// for buyers.
 CONFIG_TABLE(SeasonBattlePassConfig, {
     int ID;
     std::string IconPath, Name_TxLocalize;
     int StartTime, EndTime;
     KEY_OF(GiftpackConfig) std::vector<int> AdvancedBPGiftpackID;  // the pass alone, the pass with levels
     int Exp;
-    KEY_OF(MaterialConfig) int LevelMaterial;      // stands for levels in a gift pack
+    KEY_OF(MaterialConfig) int LevelMaterial;      // the material that stands for levels in a gift pack
     KEY_OF(MaterialConfig) int LevelMaterialType;  // price of a level
     int LevelMaterialPrice, AdvancedBPMaterial;
-    std::vector<int> OverFlowLevel;  // the second: levels' worth of experience for one more reward at the end
+    std::vector<int> OverFlowLevel;  // second value: levels of experience for each reward after the last
     std::vector<int> OverFlowRewardType;
     REWARD_OF(OverFlowRewardType) std::vector<std::string> OverFlowRewardConfig;
     std::vector<int> OverFlowRewardNum;
@@ -30,7 +31,7 @@ CONFIG_TABLE(SeasonBattlePassRewardConfig, {
     std::vector<int> PayType;
     REWARD_OF(PayType) std::vector<std::string> PayConfig;
     std::vector<int> PayNum;
-    std::vector<int> BigReward;               // for all, for buyers: 1 if highlighted
+    std::vector<int> BigReward;               // for everybody, then for buyers; 1: highlighted
     std::vector<std::string> BigRewardIntro;  // localisation terms
 });
 
@@ -43,11 +44,11 @@ CONFIG_TABLE(SeasonBattlePassCheckInConfig, {
     int Num, IsBigReward;
 });
 
-// Slots of the season's shop; -1 is the treasure box. The server names their goods.
+// Slots of the season's shop. -1 is the treasure box. The server decides what is in them.
 CONFIG_TABLE(SeasonBattlePassShopConfig, {
     int ID;
-    int IsVIP;        // 1: with the privilege card only
-    int RefreshTime;  // 0 never, 1 daily, else weekly
+    int IsVIP;        // 1: only with the privilege card
+    int RefreshTime;  // 0 never, 1 daily, otherwise weekly
     int PurchaseLimit, ItemType;
     std::string ItemConfig;
     int ItemNum;

@@ -3,17 +3,17 @@
 
 namespace vobrk {
 
-// Talents of a season. A row's place is that of its button.
+// Talents of a season. A row's place is also the place of its button.
 CONFIG_TABLE(SeasonTalentConfig, {
     int ID;
     std::vector<int> LineNum;  // lines on the page that light up with it
-    int Level;                 // the highest
+    int Level;                 // the highest level
     KEY_OF(PropertyAdditionConfig) std::vector<std::string> PropertyAddition;  // what each level adds
     int LevelLimit;
     KEY_OF(SeasonTalentConfig) std::vector<int> NeedTalent;
-    std::vector<int> TeamAddSeasonScoreType;  // by level: 0 once, 1 for each other player of the team
+    std::vector<int> TeamAddSeasonScoreType;  // by level. 0: once; 1: for each other player of the team
     std::vector<int> TeamAddSeasonScorePercent, NeedTalentLevel;
-    std::vector<int> OrLength;  // where groups of NeedTalent begin, of which one is enough
+    std::vector<int> OrLength;  // where groups of NeedTalent begin; one group is enough
     KEY_OF(SeasonTalentConfig) std::vector<int> ConflictTalent;
     std::vector<std::string> LimitCharacter;
     std::string SpritePath;
@@ -23,7 +23,7 @@ CONFIG_TABLE(SeasonTalentConfig, {
     std::vector<std::string> Introduce_TxLocalize;
 });
 
-// Read by nothing so far.
+// Not used yet.
 CONFIG_TABLE(SeasonTalentPageConfig, {
     int ID;
     KEY_OF(SeasonTalentConfig) std::vector<int> TalentID;

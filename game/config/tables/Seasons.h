@@ -3,16 +3,16 @@
 
 namespace vobrk {
 
-// Seasons. "BattlePassRelics" are the pages of featured relics, "VIP" is the privilege card.
+// Seasons. "BattlePassRelics" are the pages that present relics, and "VIP" is the privilege card.
 CONFIG_TABLE(SeasonConfig, {
     int ID;
     KEY_OF(SeasonBattlePassConfig) std::vector<int> BattlePassID;  // stages in order
     int Exp;                                                       // for one level
-    std::vector<int> ExpLimitPerWeek;                              // regular, made up for
+    std::vector<int> ExpLimitPerWeek;                              // for this week, for earlier weeks
     KEY_OF(DailyTaskConfig) std::vector<int> Task;
     std::vector<std::string> BattlePassRelicsImg, BattlePassRelicsName, BattlePassRelicsIntro,
         BattlePassRelicsEffect;
-    float VIPExtraExp;  // 0.1 is a tenth more
+    float VIPExtraExp;  // 0.1 means a tenth more
     std::vector<std::string> VIPImage, VIPIntroduce;
     KEY_OF(GiftpackConfig) int VIPGiftpackID;
 });
@@ -24,7 +24,7 @@ CONFIG_TABLE(SeasonLogoConfig, {
     int IconType;  // 0 frame, 1 emblem
 });
 
-// Rewards of the team ranking; the first row whose range fits.
+// Rewards of the team ranking. The first row whose range fits counts.
 CONFIG_TABLE(SeasonRankRewardConfig, {
     std::vector<int> RankRange;  // best, worst
     std::vector<int> RewardType;

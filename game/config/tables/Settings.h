@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Global settings by name. Each reader knows which of the values its setting uses.
+// Global settings by name. The code that reads a setting knows which of the values it uses.
 CONFIG_TABLE(BaseSettingConfig, {
     std::string ID;
     int Value1;                       // a switch, number, limit, id or time
@@ -11,18 +11,18 @@ CONFIG_TABLE(BaseSettingConfig, {
     std::vector<int> Value3, Value4, Value5;
 });
 
-// Rows that take the values of others while the server says so: text keys for cards and settings, int keys
-// for reward boxes.
+// Rows that take the values of others while the server says so. Cards and settings use the text keys, reward
+// boxes the int keys.
 CONFIG_TABLE(ChangeBaseSettingConfig, {
-    std::string ID;              // what the login reply names
+    std::string ID;              // the name that the login reply uses
     std::string RePlacedConfig;  // the table
-    int IsString;                // 0: the text keys are meant
+    int IsString;                // 0: the text keys count
     std::string BeReplacedStringID, RePlacedStringID;
     int BeReplacedIntID, RePlacedIntID;
     int64_t EndTime;
 });
 
-// The channels the game is sold through.
+// The channels through which the game is sold.
 CONFIG_TABLE(ChannelIDConfig, {
     std::string ID;   // an app id, or "{app id}|{board id}" for the notice board
     std::string URL;  // the notice board's text
@@ -31,7 +31,7 @@ CONFIG_TABLE(ChannelIDConfig, {
     std::string TypeName;
 });
 
-// One column of each usual type. No rule of the game reads it.
+// One column of each usual type, for tests. The game doesn't use it.
 CONFIG_TABLE(SampleConfig, {
     int ID;
     std::string Name;

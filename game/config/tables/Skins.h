@@ -3,9 +3,9 @@
 
 namespace vobrk {
 
-// The looks of characters. A row is keyed by the character, followed by the number of the skin from 1 on
-// without gaps; so no character's name ends in a digit. Sprites and animators replace those of the template
-// in order; without sprites nothing is replaced.
+// The looks of heroes. A row's key is the hero's name and the number of the skin, from 1 on without gaps. So
+// no hero's name may end in a digit. Sprites and animators replace those of the template, in the same order.
+// If there are no sprites, nothing is replaced.
 CONFIG_TABLE(SkinConfig, {
     std::string ID;
     std::vector<std::string> PlayerSpritePath, PlayerAnimatorPath, BaseWeaponSpritePath,
@@ -80,12 +80,12 @@ CONFIG_TABLE(SkinConfig, {
         BowmanSpecialForBowmanBlessCardAnimatorPath;
     std::vector<std::string> BigMapSpritePath;
     int UnlockMoneyType;              // -1: not for sale; 2: in the shop
-    std::vector<int> UnlockMoneyNum;  // the first counts
+    std::vector<int> UnlockMoneyNum;  // only the first counts
     std::string Name_TxLocalize, Introduction_TxLocalize, TypeExplanation_TxLocalize;
     int Rarity;
-    int IsShow;            // 0 always, 2 if owned, else never
+    int IsShow;            // 0 always, 2 if owned, otherwise never
     int IsExplicitShow;    // 1: in the exchange shop
-    int ExplicitShowType;  // layout of its entry there
+    int ExplicitShowType;  // the layout of its entry there
     int ExplicitMoneyType, ExplicitMoneyNum;
     std::string Discount_TxLocalize;
     float UIScale;  // of the picture in the lobby's panels

@@ -3,20 +3,20 @@
 
 namespace vobrk {
 
-// A place where monsters appear one after the other.
+// A place where monsters appear, one after the other.
 CONFIG_TABLE(AIBornConfig, {
     std::string ID;
-    int LifeTime;  // -1: no end
+    int LifeTime;  // -1: no limit
     int DelayActiveTime, Interval;
     KEY_OF(PrefabInitConfig) std::vector<std::string> AIPrefabName;
     std::vector<int> Probability;              // percent
-    std::string SpecialBehaviourTree;          // with it, monsters walk to the place's target
-    bool IsUseLevelManagerAIBornItemAddNum;    // more of them as the level says
-    bool IsUseLevelManagerAIBornItemBornMore;  // a last round as the level says
-    std::vector<int> PlayerNumAddNumArray;     // more, by number of players
+    std::string SpecialBehaviourTree;          // replaces the tree that walks them to the place's target
+    bool IsUseLevelManagerAIBornItemAddNum;    // the level may add monsters
+    bool IsUseLevelManagerAIBornItemBornMore;  // the level may add a last round
+    std::vector<int> PlayerNumAddNumArray;     // how many more, by number of players
     int Camp;                                  // 0: the template's
-    int NumLimit;                              // alive at a time; 0: no limit
-    std::vector<int> AddCardPlayerNum;         // how many of the cards, by number of players; none: all
+    int NumLimit;                              // how many can live at a time; 0: no limit
+    std::vector<int> AddCardPlayerNum;         // how many of AddCard, by number of players; empty: all
     KEY_OF(CardConfig) std::vector<std::string> AddCard;
 });
 
@@ -24,8 +24,8 @@ CONFIG_TABLE(AIBornConfig, {
 CONFIG_TABLE(BigAIBornConfig, {
     std::string ID;
     int DelayActiveTime;
-    int LifeType;  // 0: until a time; 1: the next when the last is gone; 2: rounds; 3: rounds of a dream
-    int LifeTime;  // -1: no end
+    int LifeType;  // next wave: 0 by time, 1 when the last is dead, 2 in rounds, 3 in rounds of a dream
+    int LifeTime;  // -1: no limit
     int Interval;
     int BornTime;    // spawns in a group
     int GroupTime;   // pause after a group
@@ -33,25 +33,25 @@ CONFIG_TABLE(BigAIBornConfig, {
     std::vector<int> Probability;
     KEY_OF(BigAIBornItemConfig) std::vector<std::string> BigAIBornItemConfig;
     int BigRound;                                                          // rounds, each with another entry
-    int BigBornLoopNum;                                                    // groups until the boss
+    int BigBornLoopNum;                                                    // groups before the boss
     KEY_OF(BigAIBornItemConfig) std::vector<std::string> AddAIBossConfig;  // by round
-    std::vector<int> BornBossAddTime;                                      // more pause after a boss
+    std::vector<int> BornBossAddTime;                                      // additional pause after a boss
     std::vector<int> TotalBornNum;                                         // monsters, by round of the dream
-    int IntervalRound;  // rounds of the dream from boss to boss
+    int IntervalRound;  // a boss comes after this many rounds of the dream
 });
 
 // The monsters of a wave.
 CONFIG_TABLE(BigAIBornItemConfig, {
     std::string ID;
-    std::vector<int> Type;  // group of places, a child of the spawner with this number as name
+    std::vector<int> Type;  // the group of places: the spawner's children with this number as their name
     KEY_OF(PrefabInitConfig) std::vector<std::string> PrefabName;
     std::vector<int> Num;
     std::vector<int> Camp;  // 0: the template's
     std::vector<std::string> SpecialBehaviourTree;
-    std::vector<bool> IsUseLevelManagerAIBornItemAddNum;    // none: all
-    std::vector<bool> IsUseLevelManagerAIBornItemBornMore;  // none: all
+    std::vector<bool> IsUseLevelManagerAIBornItemAddNum;    // empty: true for all
+    std::vector<bool> IsUseLevelManagerAIBornItemBornMore;  // empty: true for all
     std::vector<int> PlayerNumAddNumArray;                  // four for each entry, by number of players
-    std::vector<int> NumLimit;                              // alive at a time
+    std::vector<int> NumLimit;                              // how many can live at a time
     bool IsRandomPosX;
     std::vector<int> RandomPosRangeX;  // whole units; the second is excluded
     bool IsRandomPosY;

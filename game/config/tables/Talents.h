@@ -3,15 +3,15 @@
 
 namespace vobrk {
 
-// Talents of a character.
+// Talents of a hero.
 CONFIG_TABLE(TalentConfig, {
     int ID;
-    int Level;                                                                 // the highest
+    int Level;                                                                 // the highest level
     KEY_OF(PropertyAdditionConfig) std::vector<std::string> PropertyAddition;  // what each level adds
-    int LevelLimit;  // points that must be spent before
+    int LevelLimit;  // points that a player must have spent before
     KEY_OF(TalentConfig) std::vector<int> NeedTalent;
     std::vector<int> NeedTalentLevel;
-    std::vector<int> OrLength;  // where groups of NeedTalent begin, of which one is enough
+    std::vector<int> OrLength;  // where groups of NeedTalent begin; one group is enough
     KEY_OF(TalentConfig) std::vector<int> ConflictTalent;
     std::vector<std::string> LimitCharacter;
     std::string SpritePath, Name_TxLocalize;
@@ -22,7 +22,7 @@ CONFIG_TABLE(TalentConfig, {
 CONFIG_TABLE(TalentPageConfig, {
     int ID;
     KEY_OF(TalentConfig) std::vector<int> TalentID;
-    int Type;  // the points it takes: 0 the talent level, else the normal one
+    int Type;  // the points that it costs. 0: of the talent level; otherwise normal ones
     std::string SpritePath, LineSpritePath;
     std::vector<std::string> TalentSpritePath;  // background, icon
     std::string Name_TxLocalize, Introduce_TxLocalize;
@@ -35,20 +35,20 @@ CONFIG_TABLE(NewTalentLevelConfig, {
     std::vector<int> Config;  // amounts
 });
 
-// Experience from each talent level to the next, by position.
+// Experience needed from each talent level to the next, by position.
 CONFIG_TABLE(TalentLevelConfig, {
     int Level;
     int Exp;
 });
 
-// What a property point adds.
+// What each property point adds.
 CONFIG_TABLE(PropertyStrengthenConfig, {
     int ID;  // 10000 × (character + 1) + property: health, shield, attack, speed, dodge
     KEY_OF(PropertyAdditionConfig) std::vector<std::string> PropertyAdditionConfig;
     std::string Tips_TxLocalize;
 });
 
-// Read by nothing so far.
+// Not used yet.
 CONFIG_TABLE(PropertyLevelIntroduceConfig, {
     std::string ID;
     std::string LevelIntroduce_TxLocalize;

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Who speaks in a dialogue.
+// The people who speak in dialogues.
 CONFIG_TABLE(NPCTalkConfig, {
     std::string ID;
     std::string Name_TxLocalize, HeadSprite;
@@ -14,7 +14,7 @@ CONFIG_TABLE(TalkSelfConfig, {
     std::string ID;
     std::vector<int> TalkProbability;
     std::vector<std::string> Talk_TxLocalize;
-    std::vector<int> DelayTime;  // until the first line: least, most
+    std::vector<int> DelayTime;  // before the first line: least, most
     std::vector<int> WaitTime;   // between lines: least, most
 });
 

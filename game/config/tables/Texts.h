@@ -3,19 +3,19 @@
 
 namespace vobrk {
 
-// Texts of the interface that belong to no row of another table, addressed by position.
+// Texts of the interface that belong to no other table. They are found by their position.
 CONFIG_TABLE(BaseTxLocalizeConfig, {
     std::string ID;
     std::vector<std::string> value1_TxLocalize;
 });
 
-// Tips of the loading screen, picked by position.
+// Tips for the loading screen, chosen by position.
 CONFIG_TABLE(LoadingTipsConfig, {
     int ID;
     std::string Introduce_TxLocalize;
 });
 
-// Rule popups: a title and sections, each with its own title and text.
+// Windows with rules: a title, and sections that each have their own title and text.
 CONFIG_TABLE(CommonRuleConfig, {
     std::string ID;
     std::vector<std::string> TitleUISprite, ContentTitleUISprite;

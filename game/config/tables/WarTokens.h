@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Levels of the war token, in order for each season; the special rewards are for buyers.
+// Levels of the war token, in order for each season. Only buyers get the special rewards.
 CONFIG_TABLE(SeasonWarTokenConfig, {
     int ID;
     int Level, SeasonIndex;
@@ -16,7 +16,7 @@ CONFIG_TABLE(SeasonWarTokenConfig, {
     std::vector<int> SpecialNum, SpecialRewardIndex;
 });
 
-// What its purchase panel shows, up to the first number 0.
+// What the panel for buying it shows. The list ends before the first number 0.
 CONFIG_TABLE(WarTokenAdvancedConfig, {
     int ID;
     int SeasonIndex;

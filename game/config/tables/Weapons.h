@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Weapons. The first skill of the first button tells the weapon's damage and damage types.
+// Weapons. The first skill of the first button decides what damage and damage types are shown.
 CONFIG_TABLE(WeaponConfig, {
     std::string WeaponName;
     KEY_OF(PrefabInitConfig) std::string PrefabName;
@@ -17,15 +17,15 @@ CONFIG_TABLE(WeaponConfig, {
 // Potions: they heal, give buffs or use skills.
 CONFIG_TABLE(BottleConfig, {
     std::string ID;
-    KEY_OF(PrefabInitConfig) std::string PrefabName;  // none: the common one with SpritePath
-    std::string ClassName;      // the kind of potion, which reads one of the next three columns
+    KEY_OF(PrefabInitConfig) std::string PrefabName;  // empty: the common one, with SpritePath
+    std::string ClassName;      // the kind of potion; it uses one of the next three columns
     std::vector<int> AddBlood;  // 0 points or 1 a share of the most health, amount
     KEY_OF(BuffSkillConfig) std::vector<std::string> AddBuffSkill;
     KEY_OF(SkillConfig) std::vector<std::string> Skill;
     std::string SpritePath, AnimatorPath;
     KEY_OF(PrefabInitConfig) std::vector<std::string> EffectArray;
-    int ExtraSceneNum;  // levels it lasts; below 0: the whole run
-    int UseLimit;       // held at a time; 0: no limit
+    int ExtraSceneNum;  // for how many levels it works; below 0: for the whole run
+    int UseLimit;       // how many an entity can have at a time; 0: no limit
     std::string Sprite, Name_TxLocalize;
     int Rarity;
     std::string Introduce_TxLocalize;

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Weekly activities. The ID picks the game: 1 gold miner, 2 and 3 turntables, 4 light-up picture.
+// The week's games. The ID says which game it is: 1 gold miner, 2 and 3 turntables, 4 light-up picture.
 CONFIG_TABLE(WeeklyActivityConfig, {
     int ID;
     int ActivityType;
@@ -27,7 +27,7 @@ CONFIG_TABLE(WeeklyGoldMinerConfig, {
     KEY_OF(MaterialConfig) std::vector<int> CostType;  // the first is the price of a dig
     std::vector<int> CostNum;
     int OreNumTotal;
-    std::vector<int> OreType;  // as many big rewards as stand before -1
+    std::vector<int> OreType;  // one for each big reward, then -1
     std::vector<int> OreWeight, OreNum;
     KEY_OF(MaterialConfig) std::vector<int> RewardType;
     std::vector<std::string> RewardConfig;
@@ -36,7 +36,7 @@ CONFIG_TABLE(WeeklyGoldMinerConfig, {
     std::vector<int> LevelRewardNum, BigRewardRarity;
 });
 
-// The turntables. The server turns them.
+// The turntables. The server decides where they stop.
 CONFIG_TABLE(WeeklyRollConfig, {
     int Index;
     KEY_OF(MaterialConfig) int CostType;
@@ -47,7 +47,7 @@ CONFIG_TABLE(WeeklyRollConfig, {
     std::vector<int> RewardType;
     REWARD_OF(RewardType) std::vector<std::string> RewardConfig;
     std::vector<int> RewardNum, RewardBG;
-    std::vector<int> Score;  // milestones; from the fifth on it repeats
+    std::vector<int> Score;  // these scores bring rewards; from the fifth on they repeat
     std::vector<int> ScoreRewardType;
     REWARD_OF(ScoreRewardType) std::vector<std::string> ScoreRewardConfig;
     std::vector<int> ScoreRewardNum, ScoreRewardBG, RewardScoreAdd;

@@ -8,10 +8,11 @@ namespace vobrk {
 
 class PlayableDirector;
 
-// A cutscene in a level. While it plays the battle stands still, and all see the same in the same tick.
+// A cutscene in a level. While it plays the battle stands still, and all players see the same in the same
+// tick.
 class BaseTimelineItem : public LockvaneBehaviour, public ITimelineItem {
 public:
-    static inline Kept<FP> TimeLineTime{Lifetime::Scene};  // of the one that plays: for how long it has
+    static inline Kept<FP> TimeLineTime{Lifetime::Scene};  // how long the cutscene that plays has run
 
     bool Tick() override;
     SceneObject* Owner() const override { return Component::Owner(); }

@@ -21,7 +21,7 @@ namespace vobrk {
 
 namespace {
 
-// The thing of this row, where the player stands.
+// Puts the thing of this row where the player stands.
 template <class Config, auto Create>
 void Put(PropertyHolder& holder, const std::string& id) {
     if (auto* row = Config::Instance->TryGet(id)) Create(*row, holder.lvTransform2D()->position());

@@ -28,7 +28,7 @@ namespace {
 
 constexpr int UsualWeight = 10;
 
-// What this level offers; none: nothing.
+// What this level offers, or null if it offers nothing.
 const CardRewardRandomConfigRow* Pool() {
     auto* node = EchoDreamNodeConfig::Instance->TryGet(Run().echoDreamCurrentNode);
     if (!node || Run().level < 1 || Run().level > static_cast<int>(node->LevelID.size())) return nullptr;

@@ -9,14 +9,14 @@ namespace vobrk {
 class PropertyHolder;
 struct CardRewardConfigRow;
 
-// In an echo dream, which is played alone, each level begins with up to three packs, and the one that the
-// player takes drops around them.
+// In an echo dream, which is played alone, each level begins with a choice of up to three packs. The player
+// gets what is in the chosen one.
 class EchoDreamReward {
 public:
     std::vector<const CardRewardConfigRow*> echoDreamRewards;  // offered here
     bool echoDreamRewardSelected = false;
 
-    void EchoDreamInit();  // with the level; does nothing in other modes
+    void EchoDreamInit();  // when the level begins; does nothing in other modes
     void EchoDreamPlayerSetRewardIndex(PropertyHolder& holder, int index);
 
 private:

@@ -20,7 +20,7 @@ bool AreThereAny() {
     return mode == GameType::SZBattle || mode == GameType::SkyBattle;
 }
 
-// Calls `give` for all of a kind that one player alone can see.
+// Calls `give` for each T that only one player can see.
 template <class T>
 void ForEachOwn(void (*give)(T& thing, PropertyHolder& owner)) {
     for (T* thing : World::FindComponents<T>()) {

@@ -14,21 +14,22 @@ struct TreasureConfigRow;
 // for each player, in the order of their indexes.
 class SaveLogDataManager : public LockvaneBehaviour, public ICustomSerializeInGameScene {
 public:
-    static SaveLogDataManager* Instance() { return current.Get(); }  // or none
+    static SaveLogDataManager* Instance() { return current.Get(); }  // null where nothing is counted
 
-    // A visit begins and ends in one scene.
+    // A visit to a shop must begin and end in the same scene.
     void BeginUseShop(const PropertyHolder& holder);
     void EndUseShop(const PropertyHolder& holder);
-    enum ItemType { Weapon = 1, Card = 3 };  // others are paid for and not counted
+    enum ItemType { Weapon = 1, Card = 3 };  // other goods count only as gold spent
     void Buy(const PropertyHolder& holder, int type, int gold);
 
-    // For this player, or for all with -1. The colour is the chest's, as 24-bit RGB.
+    // Counts a chest for this player, or for all if the index is -1. The colour is the chest's, as 24-bit
+    // RGB.
     void FallTreasure(int treasureColor, int treasureType, int holderIndex);
 
     std::vector<int> playerUseShopTimeInWholeGame;  // milliseconds
     std::vector<int> playerUseShopNumInWholeGame, PlayerUseGoldInShopInWholeGame,
         playerBuyWeaponInShopInWholeGame, playerBuyCardInShopInWholeGame;
-    std::vector<int> playerTotalGoldNum;  // picked up
+    std::vector<int> playerTotalGoldNum;  // gold picked up
     std::vector<int> whiteTreasure, blueTreasure, purpleTreasure, orangeTreasure, pocket;
 
     CustomSerializeName customSerializeName() const override {
@@ -42,7 +43,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    std::array<std::vector<int>*, 11> Counters();  // as they are stored
+    std::array<std::vector<int>*, 11> Counters();  // all lists, in the order in which they are stored
     void DeSerialize();
     void PlayerGetGold(PropertyHolder* holder, int amount);
     void Count(std::vector<int>& counter, int holderIndex, int amount = 1);

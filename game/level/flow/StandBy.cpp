@@ -8,12 +8,12 @@ namespace vobrk {
 
 namespace {
 
-// What a level holds back at its start until something calls it in: barriers, gates, the next wave.
+// Finds what a level holds back at its start until a trigger makes it appear: barriers, gates, the next wave.
 class StandBy : public SceneCompanion {
     void InitDisactiveObjSet(LockvaneManager::ObjectSet& set) override {
         using Key = SerializeDataKey;
         for (auto* data : World::FindComponents<BuilderCreateSerializeData>()) {
-            // These are seen from the start, and only don't take part yet.
+            // These are visible from the start, but don't take part in the battle yet.
             for (SceneObject* object : data->FindObjArray<SceneObject>(Key::ActiveKey)) {
                 if (object) set.push_back(object);
             }

@@ -80,7 +80,7 @@ void TakeMoney(PropertyHolder& holder, const GoldConfigRow& row) {
 
 void TakeBottle(PropertyHolder& holder, const BottleConfigRow& row) {
     if (IsLive(SerializeKey::EquipmentManagerBottleUse)) {
-        // This level is over, for the dead or for all.
+        // If this level is over for the player or for all, the potion works in the next one.
         const bool isTooLate =
             row.ExtraSceneNum == 0 ? holder.isDead() : row.ExtraSceneNum > 0 && battleState->isChangeScene;
         if (isTooLate) {

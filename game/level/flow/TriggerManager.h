@@ -19,56 +19,57 @@ class ITriggerMechanism;
 
 enum class ChangeSceneType { Portal, AutoChangeScene, AllPlayerDead };  // how a scene is left
 
-// Leads through a level: knows its triggers, opens the gate out of it, and moves the run on to the next one
-// or ends it. Each scene has one; the lobby, the tutorial and the gathering room have kinds of their own.
-// SceneExit.cpp: the way out. triggers/GroupActions.cpp: what it does for the actions of triggers.
+// Leads the players through a level: knows its triggers, opens the gate, and moves the run on to the next
+// scene or ends it. Each scene has one. The lobby, the tutorial and the gathering room have their own kinds.
+// SceneExit.cpp has the way out, triggers/GroupActions.cpp what the actions of triggers call.
 class TriggerManager : public LockvaneBehaviour {
 public:
     TriggerManager();
     ~TriggerManager();
 
-    static TriggerManager* instance() { return current.Get(); }  // of this scene, or none
+    static TriggerManager* instance() { return current.Get(); }  // null in a scene without one
     template <class T>
     static T* GetInstance() {
         return dynamic_cast<T*>(instance());
     }
     template <class T>
-    static T& GetAction();  // throws when it isn't registered
+    static T& GetAction();  // throws if there is no such action
 
-    std::string specialScene;        // comes before the next one
-    bool isCreatedWarpGate = false;  // there is a way out
-    bool IsChangeScene() const;      // they are on it
+    std::string specialScene;        // if set, it is played before the next scene
+    bool isCreatedWarpGate = false;  // the level has a way out
+    bool IsChangeScene() const;      // the players are leaving the level
     BaseTrigger* GetTrigger(const std::string& objName) const;
 
-    // For the triggers.
+    // The triggers call these.
     using Parts = std::pair<std::unique_ptr<ITriggerMechanism>, ITriggerAction*>;
     virtual Parts RegisterTrigger(BaseTrigger& trigger);
-    virtual void Trigger(BaseTrigger& /*trigger*/, PropertyHolder& /*holder*/) {}  // its action has run
+    virtual void Trigger(BaseTrigger& /*trigger*/, PropertyHolder& /*holder*/) {}  // after its action
     virtual void TriggerDestroy(BaseTrigger& trigger);
 
-    // For their actions.
+    // The actions of triggers call these.
     static void DestroyGameObject(SceneObject& object);
     using BeforeActive = std::function<void(SceneObject&)>;
-    static void ActiveGameObject(SceneObject& object,  // one that stands by
+    static void ActiveGameObject(SceneObject& object,  // one that the level has held back
                                  const BeforeActive& beforeSyncedActive = nullptr);
     static void HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
                                           const BeforeActive& beforeSyncedActive = nullptr);
-    static void DestroyListed(BuilderCreateSerializeData* data);  // the second half of that
+    static void DestroyListed(BuilderCreateSerializeData* data);  // only the second half of the above
     static void ShowBanner(BuilderCreateSerializeData* data);
 
-    // The gate near this place, where the players can reach it. The scene's second one must be forced, and is
-    // where it was asked for.
+    // Opens a gate near this place, where the players can reach it. A scene gets a second gate only with
+    // `isForce`, and that one stands exactly where it was asked for.
     static void CreateWarpGate(const LvVector2& pos, bool isForce) { CreateWarpGate(pos, {1, 1}, isForce); }
     static void CreateWarpGate(const LvVector2& pos, const LvVector2& size, bool isForce);
 
-    // Out of this level, once: through this gate, or at once without one.
+    // Leaves this level, once: through this gate, or at once if it is null.
     virtual void ChangeScene(BaseTrigger* trigger, ChangeSceneType changeSceneType);
-    virtual void MasterClientChangeToNextScene();  // rewards are taken
-    // One client says so for all. It may leave before it has: then whoever decides next does.
+    virtual void MasterClientChangeToNextScene();  // goes on, once the rewards are taken
+    // One client writes the next scene for all. If that client leaves first, the client that decides next
+    // does it.
     void GoOnTo(std::function<std::string()> nextScene);
 
     struct Hooks {
-        // Lets them choose their way over the big map, and so moves the run on.
+        // Lets the players choose their way on the big map, which moves the run on.
         std::function<ILockvaneUISelect*()> chooseWay;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};

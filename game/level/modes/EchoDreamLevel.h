@@ -6,17 +6,17 @@ namespace vobrk {
 struct EchoDreamLevelConfigRow;
 struct EchoDreamNodeConfigRow;
 
-// A level of an echo dream and its time. When that is over the run goes on if the way out is open, and is
-// lost if it isn't.
+// A level of an echo dream and its time. When the time is up the run goes on if the way out is open.
+// Otherwise it is lost.
 class EchoDreamLevel : public LockvaneBehaviour {
 public:
     enum class Status { Running, GateOpen, Passed, Failed };
 
-    static EchoDreamLevel* Instance() { return current.Get(); }  // of this scene, or none
-    static const EchoDreamNodeConfigRow* GetNodeConfig();        // none where there is none
+    static EchoDreamLevel* Instance() { return current.Get(); }  // null in other scenes
+    static const EchoDreamNodeConfigRow* GetNodeConfig();        // null if there is no such row
     static const EchoDreamLevelConfigRow* GetLevelConfig();
     static void PassLevel();
-    static void Wait();  // stays in the level that it has passed, as long as there is time
+    static void Wait();  // lets the player stay in a level that is passed, while there is time
 
     Status levelStatus = Status::Running;
     int SecondsLeft() const;
@@ -35,9 +35,9 @@ private:
 
     static inline Ref<EchoDreamLevel> current;
     const EchoDreamNodeConfigRow* nodeRow = nullptr;
-    const EchoDreamLevelConfigRow* levelRow = nullptr;  // none: no end
+    const EchoDreamLevelConfigRow* levelRow = nullptr;  // null: the level has no time limit
     bool isResultDue = false;
-    int timeBefore = 0;  // of the levels before, in seconds
+    int timeBefore = 0;  // seconds of the earlier levels
     bool hasTime = false;
 };
 

@@ -8,22 +8,22 @@ namespace vobrk {
 class BaseTrigger;
 class PropertyHolder;
 
-// Whether the players of a season's map want to be fetched before its end. Most of them must agree in time;
-// whoever the AI plays for does. Then the run is won.
+// Players of a season's map vote whether they want to be fetched before its end. Most of them must agree in
+// time. Players who have left the game to the AI count as agreeing. If the vote passes, the run is won.
 class EvacuateVote : public LockvaneBehaviour {
 public:
     enum class Answer { None, Agree, Reject };
     static constexpr FP voteTime = 15, delayCloseTime = 3;
 
-    static EvacuateVote* Instance() { return current.Get(); }  // of this scene, or none
+    static EvacuateVote* Instance() { return current.Get(); }  // null in other scenes
 
-    bool startVote = false;  // it runs, or its result is shown
+    bool startVote = false;  // the vote runs, or its result is being shown
     FP voteEndTime;
     OrderedMap<int, Answer> evacuateVoteDic;  // by the player's index
 
-    Ref<BaseTrigger> signal;  // that has called somebody; none: there is none yet
+    Ref<BaseTrigger> signal;  // the signal at which a player last stood; null: none yet
 
-    bool MayStart(const PropertyHolder& holder) const;  // from the signal's circle
+    bool MayStart(const PropertyHolder& holder) const;  // only for players in the signal's circle
     void StartEvacuateVote(PropertyHolder& holder);
     void Vote(PropertyHolder& holder, bool agree);
 
@@ -38,8 +38,8 @@ private:
 
     static inline Ref<EvacuateVote> current;
     bool isDecided = false;
-    bool isCountDown = false;  // somebody is in the gate
-    OwnTimer timer;            // to the end of the vote, then to its close
+    bool isCountDown = false;  // somebody is in the gate, which closes soon
+    OwnTimer timer;            // until the end of the vote, then until the result disappears
 };
 
 }  // namespace vobrk

@@ -30,7 +30,8 @@ void Read(StreamBuffer& saved, std::array<int, Size>& scores) {
     std::ranges::copy(values, scores.begin());
 }
 
-// The place of a monster among the scores. Harder ones end in their number, from the other end.
+// The place of a monster among the scores. In harder difficulties the row's id ends in a number instead,
+// which counts from the other end.
 std::optional<size_t> PlaceOf(const PropertyConfigRow& row) {
     static constexpr std::string_view names[] = {
         "ImmortalStoreSp", "ImmortalBattle4", "ImmortalBattle3", "ImmortalBattle2", "ImmortalBattle1",
@@ -92,7 +93,7 @@ void SeasonScore::Killed(PropertyHolder& monster) {
 
 void SeasonScore::OnPlayerCharacterDead(PropertyHolder* holder) {
     LootStorage::Places all(holder->lootList.size());
-    std::iota(all.rbegin(), all.rend(), 0);  // from the last on: none moves before its turn
+    std::iota(all.rbegin(), all.rend(), 0);  // from the last on, so that no place changes before its turn
     lootStorage->LootThrow(*holder, LootStorage::LootPack, all);
 }
 

@@ -8,16 +8,16 @@ class PropertyHolder;
 class StreamBuffer;
 
 // What a mode counts over all scenes of a run, and the rules that go with it. Every scene of the mode has
-// one; the screen only shows it.
+// one. The screen only shows it.
 class ModeScore : public LockvaneBehaviour, public ICustomSerializeInGameScene {
 public:
-    static ModeScore* Instance() { return current.Get(); }  // of this scene, or none
+    static ModeScore* Instance() { return current.Get(); }  // null in other modes
     template <class T>
     static T* Of() {
         return dynamic_cast<T*>(Instance());
     }
 
-    virtual int Total() const = 0;  // that is settled
+    virtual int Total() const = 0;  // the score that is settled
 
     void OnSyncedStart() override;
 
@@ -25,12 +25,12 @@ protected:
     void Awake() override;
     void OnDestroy() override;
 
-    virtual void DeSerialize(StreamBuffer& saved) = 0;  // what the last scene has left
+    virtual void DeSerialize(StreamBuffer& saved) = 0;  // continues with the counts of the last scene
     virtual void Killed(PropertyHolder& /*monster*/) {}
     virtual bool IsCounting() const;
 
-    // A boss is worth points while it is hurt: it takes them back as it heals. With two of them the one
-    // counts whose health has changed last.
+    // A boss gives points for the health it has lost, and takes them back when it heals. With two bosses only
+    // the one counts whose health changed last.
     virtual int BossPoints(int /*maxHP*/, int /*curHP*/) const { return 0; }
     virtual void AddPoints(int /*points*/) {}
 
@@ -40,7 +40,7 @@ private:
     void UpdateBoss(const PropertyHolder& boss);
 
     static inline Ref<ModeScore> current;
-    int scoreBoss = 0;  // that the total holds now
+    int scoreBoss = 0;  // the points of the boss that the total contains now
 };
 
 }  // namespace vobrk

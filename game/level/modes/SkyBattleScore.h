@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// The sky battle: kills earn chests, one for each total that its rule row lists. Counting ends with the last
-// one, or when the way out opens.
+// The sky battle: kills earn chests, one for each total that the mode's row lists. Counting ends with the
+// last chest, or when the way out opens.
 class SkyBattleScore : public ModeScore {
 public:
     int mobseScore = 0, eliteScore = 0;  // how many were killed
@@ -14,8 +14,8 @@ public:
 
     enum Index { Mobs, Elites, Score, Boxes };
     using Scores = std::array<int, 4>;
-    static Scores GetScore();  // the four of them; zeros where there is none
-    int NextBoxScore() const;  // the total for the next chest; for the last one when there is none
+    static Scores GetScore();  // zeros in other modes
+    int NextBoxScore() const;  // the total for the next chest, or for the last one if there is no next
 
     int Total() const override { return totalScore; }
     CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGameSkyBattle; }
@@ -34,8 +34,8 @@ private:
     void StopAtSeconds(float time);  // allowed: the level's own time, as all clients have it
     void EarnBoxes();
 
-    bool IsAdd = true;  // counting is on
-    FP stopTime;        // 0: not known
+    bool IsAdd = true;  // kills are counted
+    FP stopTime;        // when counting ends; 0: not known yet
 };
 
 }  // namespace vobrk

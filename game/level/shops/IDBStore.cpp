@@ -24,7 +24,7 @@ namespace {
 
 constexpr int UsualWeight = 10;
 
-// The action, then "_" and the place on offer or in the pack.
+// "ACTION", or "ACTION_PLACE" with a place on offer or in the pack
 void Obey(PropertyHolder& holder, const std::string& data) {
     const std::vector<std::string> parts = Split(data, '_');
     const int action = BaseTypeTranslate::ToInt(parts[0]);

@@ -50,7 +50,7 @@ void RaiseWeights(std::vector<int>& weights, const std::vector<int>& prices,
     }
 }
 
-// With nothing left to draw from, the slot stays empty.
+// If nothing can be drawn, the slot stays empty.
 void Put(DDSSlotData& slot, const std::vector<int>& weights, const std::vector<std::string>& content,
          const std::vector<int>& prices) {
     const bool isAny = std::ranges::any_of(weights, [](int weight) { return weight > 0; });
@@ -60,7 +60,7 @@ void Put(DDSSlotData& slot, const std::vector<int>& weights, const std::vector<s
     slot.price = isAny ? prices.at(slot.index) : 0;
 }
 
-// "OPERATION", with a slot "OPERATION_SLOT"
+// "OPERATION" or "OPERATION_SLOT"
 void ObeySlots(PropertyHolder& holder, const std::string& data) {
     const std::vector<std::string> parts = Split(data, '_');
     const int operation = BaseTypeTranslate::ToInt(parts[0]);
@@ -141,9 +141,9 @@ void SlotShop::DDSSelectType(PropertyHolder& holder, const std::string& types) {
 
 void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRow*>& activeCard) {
     Rows& rows = ddsRowDic[trueIndex];
-    std::vector<std::string> unwanted;  // packages that are held, or lie in another slot
+    std::vector<std::string> unwanted;  // packages that the player has, or keeps in another slot
     for (const CardConfigRow* card : activeCard) unwanted.push_back(card->ID);
-    for (const DDSSlotData& slot : ddsSlotDataDic[trueIndex]) {  // bought twice, it would be paid for nothing
+    for (const DDSSlotData& slot : ddsSlotDataDic[trueIndex]) {  // a second one would be useless
         if (slot.lockStatus == DDSSlotData::Kept) unwanted.push_back(slot.config);
     }
     const int missing = static_cast<int>(rows[0].CardPackageContent.size() - activeCard.size());
@@ -255,9 +255,9 @@ void SlotShop::DDSUnlockSlot(PropertyHolder& holder, int slotIndex) {
 void SlotShop::DDSBuyReward(PropertyHolder& holder, int slotIndex) {
     const DDSSlotData* slot = SlotOf(holder, slotIndex);
     if (!slot || slot->lockStatus < DDSSlotData::Filled) return;
-    if (slot->type == DDSSlotData::Bottle && holder.isDead())  // it would be drunk for nothing
+    if (slot->type == DDSSlotData::Bottle && holder.isDead())  // the potion would have no effect
         return holder.Tell("倒地状态下无法进行购买");
-    if (slot->type == DDSSlotData::Weapon && holder.shapes->curTransformIndex() >= 0)  // it would go with it
+    if (slot->type == DDSSlotData::Weapon && holder.shapes->curTransformIndex() >= 0)  // it wouldn't last
         return holder.Tell("变身时不能换武器");
     if (holder.money() < slot->price) return holder.Tell("金币不足");
     holder.SetMoney(holder.money() - slot->price);

@@ -3,7 +3,8 @@
 
 namespace vobrk {
 
-// Where something looks that appears here: towards a place, or as that place is turned.
+// The direction in which something looks when it appears here: towards a place, or the way that place is
+// turned.
 class AimToTarget : public Component {
 public:
     FP GetRotate(const LvVector2& pos) const;  // degrees

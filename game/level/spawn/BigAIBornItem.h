@@ -13,17 +13,17 @@ class CheckObjDestroy;
 struct BigAIBornConfigRow;
 struct BigAIBornItemConfigRow;
 
-// The rounds of a dream. Its panel counts them on, its spawner counts their monsters.
+// The rounds of a dream. The panel counts the rounds, and the spawner the monsters of each.
 struct DreamWaves {
     int DreamRounds = 1;
     int NewDreamMonsterNum = 0;
-    bool IsAddRounds = true;  // the next one takes another entry
+    bool IsAddRounds = true;  // the next round takes the next entry
     bool IsStopBorn = false;
 };
 inline Kept<DreamWaves> dreamWaves{Lifetime::Scene};
 
-// Waves of monsters, as its row of BigAIBornConfig has them. Its children are the places; their names are
-// numbers, by which the rows of the waves mean them.
+// Waves of monsters, as its row of BigAIBornConfig says. Its children are the places. Their names are
+// numbers, which the rows of the waves use.
 class BigAIBornItem : public BaseBornItem {
 public:
     ~BigAIBornItem();
@@ -38,7 +38,8 @@ protected:
 private:
     enum LifeType { Timed, OnClear, Rounds, Dream };
 
-    // Monsters of one entry of a wave's row. What makes more of them when these die outlives the spawner.
+    // The monsters of one entry in a wave's row. It is copied into callbacks that make more of them when
+    // these die, perhaps after the spawner's end.
     struct Entry {
         const BigAIBornItemConfigRow* row;
         size_t index;
@@ -64,16 +65,16 @@ private:
 
     const BigAIBornConfigRow* row = nullptr;
     const BigAIBornConfigRow* rowBig =
-        nullptr;  // as the level names it; its pauses hold, whatever replaces it
+        nullptr;  // the row that the level names; its pauses count even if another row replaces it
     std::map<int, std::vector<LvVector2>> posDic;
     std::map<int, uint32_t> posAreaDic;
-    std::vector<CheckNumLimitHelper> checkNumLimitHelperList;  // by entry
-    std::unique_ptr<CheckObjDestroy> checkObjDestroy;          // of the wave that must be cleared
+    std::vector<CheckNumLimitHelper> checkNumLimitHelperList;  // for each entry
+    std::unique_ptr<CheckObjDestroy> checkObjDestroy;          // waits for the end of a wave
 
     int BornRounds = 0, curBornTime = 0, curGroupRounds = 0;
     int firstTimeIndex = 0;
-    std::vector<int> randomIndexList;  // drawn already
-    std::vector<int> roundIndexList;   // the entry of each round
+    std::vector<int> randomIndexList;  // entries that were drawn already
+    std::vector<int> roundIndexList;   // the entry for each round
     int roundBornIndex = 0, curBorn = 0;
 };
 

@@ -13,11 +13,11 @@ namespace vobrk {
 
 struct PrefabInitConfigRow;
 
-// Stands in a level for something that is made when play begins. Then it goes.
+// Marks a place in a level where something is made when play begins. Then the marker disappears.
 class MapEditorPrefabInit : public LockvaneBehaviour, public IListenDestroy, public IObjChange {
 public:
-    // The pets that stand about in the town now: all but those that their player takes along. Whoever knows
-    // the account tells which.
+    // The pets that stand about in the town now: all except those that go along with the player. The module
+    // that knows the account fills in `isPetWorn`.
     static void CreateLobbyPet();
     static inline Kept<std::function<bool(const std::string& petId)>> isPetWorn{Lifetime::Process};
 
@@ -30,22 +30,22 @@ protected:
     void Awake() override;
     virtual void Create();
 
-    // Its row may name others that come in its place; empty: nothing comes.
+    // The row may name others of which one is drawn instead. Empty: nothing is made.
     static std::string Draw(const PrefabInitConfigRow* row, const std::string& own);
-    void Report(SceneObject& created);  // to those who wait for it
+    void Report(SceneObject& created);  // tells those who wait for it
     void Leave();
 
 private:
-    std::string prefabInitId;  // a row of PrefabInitConfig or an address; or LobbyPetInit
+    std::string prefabInitId;  // a row of PrefabInitConfig, an address or "LobbyPetInit"
     Ref<AimToTarget> aimToTarget;
     int customIndex = 0;
     bool isActive = true;
 
     LvFollowTransform2D* followTra = nullptr;
-    const PrefabInitConfigRow* row = nullptr;  // what the scene has in its place; none: an address
+    const PrefabInitConfigRow* row = nullptr;  // of what the scene makes here; null: an address
 };
 
-// One of several groups of things, each at its own place.
+// Makes one of several groups of things, each thing at its own place.
 class SizeRandomMapEditorPrefabInit : public MapEditorPrefabInit {
 protected:
     void ReadFields(FieldReader& reader) override;

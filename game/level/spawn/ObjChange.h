@@ -5,14 +5,14 @@ namespace vobrk {
 
 class SceneObject;
 
-// Stands in a level for an object that it makes later.
+// A placeholder in a level for an object that it makes later.
 class IObjChangeForTimeline {
 public:
     virtual ~IObjChangeForTimeline() = default;
     std::function<void(SceneObject& created)> onCreateObj;
 };
 
-// The same, and lists of objects name the made one from then on.
+// The same. In lists of objects the made one replaces it.
 class IObjChange : public IObjChangeForTimeline {};
 
 }  // namespace vobrk

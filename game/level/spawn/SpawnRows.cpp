@@ -24,7 +24,7 @@ bool AreWeights(const std::vector<int>& weights, size_t entries) {
            std::ranges::all_of(weights, [](int weight) { return weight >= 0; });
 }
 
-// How many entries a draw out of 1000 can come to.
+// How many entries can be drawn, if the weights are out of 1000.
 int Drawable(const std::vector<int>& weights) {
     int count = 0, sum = 0;
     for (int weight : weights) {
@@ -35,7 +35,7 @@ int Drawable(const std::vector<int>& weights) {
 }
 
 template <class List>
-bool Fits(const List& list, size_t entries) {  // or is left out
+bool Fits(const List& list, size_t entries) {  // or it is left out
     return list.empty() || list.size() >= entries;
 }
 

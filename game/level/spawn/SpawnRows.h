@@ -7,7 +7,7 @@ struct AIBornConfigRow;
 struct BigAIBornConfigRow;
 struct BigAIBornItemConfigRow;
 
-// Rows of spawners. One that could not be played to its end is an error here that names it.
+// Returns rows of spawners. Throws an error that names the row if its waves could not be played to the end.
 namespace SpawnRows {
 
 const AIBornConfigRow& Spawner(const std::string& id);

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Lets a player talk. Whoever stands next to somebody hears his greeting and can walk away; the first answer
-// begins the talk, and from then on he stands still until it is over.
+// Lets a player talk. A player who stands next to somebody hears a greeting and can still walk away. The
+// first answer begins the talk, and from then on the player stands still until it is over.
 class BaseTalkController : public GameBehaviour, public ITalker {
 public:
     bool isEnterTalk() const override { return _isEnterTalk; }
@@ -33,7 +33,7 @@ private:
 
     TalkBehaviorTree* talkTree = nullptr;
     LifeRef<NPCTalker> curTalker;
-    bool isListening = false;  // to curTalker, who may be gone
+    bool isListening = false;  // to `curTalker`, who may be gone by now
     bool _isEnterTalk = false;
 };
 

@@ -11,10 +11,10 @@
 
 namespace vobrk {
 
-// Somebody in the level who talks with players: his dialogue, and what he remembers of it.
+// Somebody in the level who talks with players: the dialogue, and what this person remembers of it.
 class NPCTalker : public GameBehaviour, public INpcTalker, public IPoolObj, public ISerialize {
 public:
-    std::shared_ptr<BehaviorTreeAsset> behaviorResource;  // none: he has nothing to say
+    std::shared_ptr<BehaviorTreeAsset> behaviorResource;  // null: has nothing to say
 
     bool isTalking() const override { return _isTalking; }
     PropertyHolder* Holder() const override { return propertyHolder; }
@@ -24,14 +24,14 @@ public:
     void EnterTalk();
     void ExitTalk();
 
-    // What the tasks of his dialogue keep, by their numbers.
-    std::map<int, int> talkTimeDic;                  // how often he was talked to
-    std::map<int, int> talkTimeDic2;                 // the line that he always says
-    std::map<int, int> payDic;                       // which of several prices he asks for
-    std::map<std::pair<int, int>, int> talkNameDic;  // how often by whom: player, task
-    std::set<int> talkedHolderList;                  // players whose cards he has removed
-    std::string shopConfig;                          // what he sells
-    void CleanTalkData();                            // but for the counts of each player
+    // What the tasks of the dialogue remember, by their numbers.
+    std::map<int, int> talkTimeDic;                  // how often somebody talked
+    std::map<int, int> talkTimeDic2;                 // the line that was chosen once and stays
+    std::map<int, int> payDic;                       // which of several prices was chosen
+    std::map<std::pair<int, int>, int> talkNameDic;  // how often each player talked, by player and task
+    std::set<int> talkedHolderList;                  // players who had cards removed here
+    std::string shopConfig;                          // the shop on offer
+    void CleanTalkData();                            // all except for the counts of each player
 
     void OnSyncedStart() override;
 
@@ -45,7 +45,7 @@ public:
 private:
     std::string FindValue(std::string_view key) const;
 
-    bool _isTalking = false;  // and for a moment after it
+    bool _isTalking = false;  // stays true for a second after the talk
     OwnTimer exitTimer;
 };
 

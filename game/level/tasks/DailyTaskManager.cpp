@@ -14,7 +14,7 @@ DailyTaskManager::DailyTaskManager(CustomSerializeName name, Brought RoomState::
     const RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     auto saved = run.GetCustomSerialize(name);
     if (!saved.empty()) Contained("counts of tasks", [&] { DeSerialize(std::move(saved)); });
-    Begin(run.*brought);  // those that have come since, in a run that goes on another day
+    Begin(run.*brought);  // adds tasks that are new since then, if the run goes on on another day
     for (auto& player : LockvaneManager::Players()) {
         auto own = dic.find(player->id);
         if (own == dic.end()) continue;
@@ -24,7 +24,8 @@ DailyTaskManager::DailyTaskManager(CustomSerializeName name, Brought RoomState::
 
 DailyTaskManager::~DailyTaskManager() { RoomCustomDataManager::RemoveCustomSerialize(this); }
 
-// The lists come from other players: each task counts once, and a length that can't be ends its list.
+// The lists come from other players and may be wrong. So each task counts only once, and `Begin` stops at a
+// length that can't be right.
 BaseDailyTask* DailyTaskManager::Add(Tasks& tasks, int id) const {
     if (std::ranges::any_of(tasks, [id](auto& task) { return task->id == id; })) return nullptr;
     auto made = getTask(id);

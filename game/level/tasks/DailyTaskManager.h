@@ -6,8 +6,8 @@
 
 namespace vobrk {
 
-// What each player's open tasks have counted in this run. Goes along with the run from scene to scene, on
-// every client for all players; each sends its own to the account at the end.
+// What the players' open tasks have counted in this run. Every client counts for all players, and the counts
+// go along from scene to scene. At the end each client sends only its own player's counts to the account.
 class DailyTaskManager : public ICustomSerializeInGameScene {
 public:
     DailyTaskManager()
@@ -16,7 +16,7 @@ public:
     ~DailyTaskManager() override;
 
     std::vector<C2S_DailyTask> GetDailyTask(int playerId) const;  // by the player's number in the room
-    void DebugData() const;                                       // all counts, into the log
+    void DebugData() const;                                       // writes all counts into the log
 
     CustomSerializeName customSerializeName() const override { return name; }
     std::vector<uint8_t> Serialize() override;
@@ -30,7 +30,7 @@ private:
     using Tasks = std::vector<std::unique_ptr<BaseDailyTask>>;
     void Begin(const Brought& brought);
     void DeSerialize(std::vector<uint8_t> saved);
-    BaseDailyTask* Add(Tasks& tasks, int id) const;  // none when runs don't count it
+    BaseDailyTask* Add(Tasks& tasks, int id) const;  // null if runs don't count this task
 
     const CustomSerializeName name;
     const MakeTask getTask;

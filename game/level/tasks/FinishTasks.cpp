@@ -19,7 +19,7 @@ using Rule = BaseDailyTask::Rule;
 
 bool IsIn(int gameType) { return Run().gameType == gameType; }
 
-// Once for each of these events, whoever brought it about.
+// Counts each of these events, no matter who caused it.
 template <class... Values, class F>
 Rule When(const TypedEvent<Values...>& event, F isCounted) {
     return Counts(

@@ -1,4 +1,4 @@
-// Tasks about kills: whose, of whom, with what.
+// Tasks about kills: by whom, of whom, with what.
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -16,7 +16,7 @@ using Rule = BaseDailyTask::Rule;
 using enum ProcessManager::CharacterType;
 
 struct Kill {
-    bool isOwn;  // by the task's player, or somebody of theirs
+    bool isOwn;  // by the task's player, or by their pet or summon
     const PropertyHolder& killer;
     const PropertyConfigRow& victim;
     const DamageParam* hit;
@@ -42,13 +42,13 @@ Rule KillsWith(int damageType) {
     return Kills([=](const Kill& kill) { return kill.isOwn && kill.With(damageType); });
 }
 
-// Bosses fall to everybody who is there.
+// A dead boss counts for every player.
 const Rule KillBoss = Kills([](const Kill& kill) { return kill.victim.CharacterType == Boss; });
 Rule BossesWith(int damageType) {
     return Kills(
         [=](const Kill& kill) { return kill.victim.CharacterType == Boss && kill.With(damageType); });
 }
-// One of these, in the nightmare.
+// Counts one of these bosses, in the nightmare.
 Rule KillDifficultBoss(std::string_view names) {
     return Kills([=](const Kill& kill) {
         return kill.victim.CharacterType == Boss && names.find(kill.victim.ID) != std::string_view::npos &&

@@ -15,7 +15,8 @@ class WallHealth;
 struct DamageParam;
 struct TrapConfigRow;
 
-// Fights on its own: uses the skills of its row at fixed times, whoever is near. Some can be broken.
+// A trap uses the skills of its row at fixed times, whether or not somebody is near. Some traps can be
+// broken.
 class BaseTrap : public SkillUser {
 public:
     enum class Target { AllCamp, PlayerCamp, EnemyCamp };  // levels store the numbers
@@ -25,9 +26,9 @@ public:
     ~BaseTrap();
 
     const TrapConfigRow* row = nullptr;
-    WallHealth* wallHealth = nullptr;  // none: nothing breaks it
+    WallHealth* wallHealth = nullptr;  // null: nothing can break it
     Target target = Target::AllCamp;
-    bool isDestroy = false;  // is over, and gone as soon as its last skill is
+    bool isDestroy = false;  // it is broken, and disappears when its last skill is over
 
     bool CanBegin();
     virtual void Destroy();
@@ -55,7 +56,7 @@ protected:
     void Awake() override;
     virtual void OnHurt(const DamageParam& damageParam, int damage);
 
-    // Milliseconds that a level gives under this key; none are 0.
+    // A time that the level gives in milliseconds; 0 if it gives none.
     static FP TimeOf(SerializeData& data, std::string_view key);
 
     SerializeData* serializeData = nullptr;
@@ -65,7 +66,7 @@ protected:
 
 private:
     struct KeepSkillHolderData {
-        FP deltaTimeArray[4];  // how long each state but the first lasts
+        FP deltaTimeArray[4];  // how long each state after the first lasts
         FP nextStateTime;
         KeepSkillHolderState curState = KeepSkillHolderState::WaitBegin;
         int skillHolderIndex = 0;
@@ -82,7 +83,7 @@ private:
         int attack = 0, aim = 0, friendAttack = 0, friendFind = 0;
     } masks;
 
-    std::unique_ptr<SkillHolder> skillHolder, onDestroySkillHolder, keepSkillHolder;  // may be none
+    std::unique_ptr<SkillHolder> skillHolder, onDestroySkillHolder, keepSkillHolder;  // each may be null
     std::vector<TimedUse> timedUses;
     std::vector<KeepSkillHolderData> keepSkillHolderDataArray;
     FP delayDestroyTime;

@@ -10,7 +10,7 @@ public:
     std::vector<LvVector2> GetBeatBackDirectionArray(
         const std::vector<FastPhysicsItem*>& items) const override;
 
-    // Blocks the ground that it stands on, for those who look for a way.
+    // Makes the ground under it impassable for characters that look for a way.
     void UpdatePathFinderGraph();
 
     void OnSyncedStart() override;
@@ -19,7 +19,7 @@ public:
 private:
     struct Point {
         LvVector2 place;
-        FP needTime, waitTime;  // on the way to it, and there
+        FP needTime, waitTime;  // to get there, and to wait there
     };
     void ReadPath();
     void FindNextPoint();
@@ -28,7 +28,7 @@ private:
 
     std::vector<Point> points;
     bool isLoop = false;
-    bool isCenterBeatBack = false;  // pushes away from itself, not along its way
+    bool isCenterBeatBack = false;  // pushes characters away from itself, not along its way
     int curTargetPoint = -1;
     LvVector2 moveDistancePerDelta;
     FP nextMoveTime, arriveTime;

@@ -49,7 +49,7 @@ void CheckObjDestroy::OnObjDestroy(IListenDestroy& obj) {
     if (!objList.empty()) return;
     ActivateNext();
     if (!objList.empty() || !onAllDestroy) return;
-    const Ref self(this);  // the callback may let go of it, or make it wait for another group
+    const Ref self(this);  // the callback may destroy this, or make it wait for another group
     const Callback tell = onAllDestroy;
     tell(lastDestroyPos);
     if (self && isClear) onAllDestroy = nullptr;

@@ -10,19 +10,19 @@ namespace vobrk {
 class IListenDestroy;
 class SceneObject;
 
-// Waits until all objects of a group are destroyed, and those that they have made. Then whatever they list
-// under "DestroyActive" appears and is waited for too. What holds this ends the waiting when it lets go.
+// Waits until all objects of a group are destroyed, and also those that they have made. Then the objects
+// listed under their "DestroyActive" appear, and it waits for these too. Destroying this ends the waiting.
 class CheckObjDestroy : public Object {
 public:
     using Callback = std::function<void(const LvVector2& lastDestroyPos)>;
     explicit CheckObjDestroy(Callback onAllDestroy) : onAllDestroy(std::move(onAllDestroy)) {}
 
-    bool isClear = true;                                        // the first group is the last
-    bool isDisable = false;                                     // waits no more
-    std::function<void(IListenDestroy&)> onAddCheckDestroyObj;  // one more is waited for
+    bool isClear = true;                                        // calls back only once, after the first group
+    bool isDisable = false;                                     // no longer waits
+    std::function<void(IListenDestroy&)> onAddCheckDestroyObj;  // others have added an object
 
     void AddObj(IListenDestroy& obj);
-    // Those of them that can be waited for.
+    // Adds those that can be waited for.
     void AddObjects(const std::vector<SceneObject*>& objects);
 
 private:

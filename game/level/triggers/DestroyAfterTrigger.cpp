@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// On a trigger that goes off once: it is gone then, or "DestroyDelayTime" later.
+// Destroys a trigger when it has gone off, or "DestroyDelayTime" later.
 class DestroyAfterTrigger : public Component {
 protected:
     void Awake() override {

@@ -35,14 +35,14 @@ void ShowBanner(BannerColor color, const std::string& text, const std::string& s
     Raise(EventName::GameEvent::OnShowBanner, int(color), text, sound);
 }
 
-// A "1" switch must be on, any other off.
+// A switch with the value "1" must be on, any other one off.
 bool IsRight(BaseTrigger& trigger) {
     auto* toggle = dynamic_cast<SwitchTrigger*>(&trigger);
     const bool isOn = toggle && toggle->isOn;
     return isOn == (trigger.FindValue(SerializeDataKey::IntKey) == "1");
 }
 
-// Counts the waves of a survival. Whatever comes in one tick belongs to one of them.
+// Counts the waves of a survival. All monsters that come in the same tick belong to one wave.
 struct Waves {
     int wave = 1, left = -1, lastTick = 0;
 

@@ -37,7 +37,7 @@ class CreateAndDestroyTriggerAction : public ITriggerAction {
     }
 };
 
-// The same, as soon as a group is destroyed.
+// Does the same as soon as a group is destroyed.
 class CheckObjDestroyAction : public GroupAction {
     TriggerType Type() const override { return TriggerType::CheckObjDestroy; }
     std::vector<std::string_view> Keys() const override { return {SerializeDataKey::CheckDestoryObjKey}; }
@@ -48,7 +48,8 @@ class CheckObjDestroyAction : public GroupAction {
     }
 };
 
-// Chests, one for each player, of a kind that grows with the battle. What the level lists is their model.
+// Makes chests, one for each player. The more chests the battle has earned, the better they are. The chests
+// that the level lists are their models.
 class SkyBattleBoxAction : public CheckObjDestroyAction {
     TriggerType Type() const override { return TriggerType::SkyBattleBox; }
     void OnAllDestroy(BaseTrigger& trigger, const LvVector2&) override {
@@ -77,7 +78,7 @@ class SkyBattleBoxAction : public CheckObjDestroyAction {
     }
 };
 
-// The way out, where the last of a group has died or, fixed, at the trigger's own place.
+// Opens the way out: where the last of a group has died, or, if the level says so, at the trigger.
 class CreateWarpGateByCleanAction : public GroupAction {
     TriggerType Type() const override { return TriggerType::CreateWarpGateByClean; }
     std::vector<std::string_view> Keys() const override {

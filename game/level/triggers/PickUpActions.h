@@ -7,8 +7,8 @@
 
 namespace vobrk {
 
-// In the town, where a player is alone: how many forged potions they take along already. None when this isn't
-// one of theirs.
+// How many forged potions a player takes along already, or nothing if this isn't a forged potion. Filled in
+// only in the town, where a player is alone.
 inline Kept<std::function<std::optional<int>(const std::string& bottle)>> forgingBottleNum{Lifetime::Process};
 
 }  // namespace vobrk

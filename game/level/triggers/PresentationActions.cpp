@@ -29,7 +29,7 @@ class ShowPlayerTitleAction : public ITriggerAction {
 };
 const Kinds<ITriggerAction>::Of<ShowPlayerTitleAction> playerTitle;
 
-// A line of the tutorial's guide.
+// Shows a line of the tutorial's guide.
 class GuideAliceTalkAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::GuideAliceTalk; }
     void Execute(BaseTrigger& trigger, PropertyHolder&) override {
@@ -43,7 +43,7 @@ class GuideAliceTalkAction : public ITriggerAction {
         });
     }
 
-    // To whole milliseconds, halves to the even one. What is no number counts for nothing.
+    // Rounds to whole milliseconds, halves to the even one. A text that isn't a number gives 0.
     static FP Seconds(const std::string& text) try {
         const float seconds = BaseTypeTranslate::ToFloat(text);  // allowed: a level's text, read alike by all
         return Utils::ToMilliFP(FP::Round(FP::FromFloat(seconds * 1000)).AsInt());

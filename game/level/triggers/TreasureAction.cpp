@@ -16,8 +16,8 @@ namespace vobrk {
 
 namespace {
 
-// What flies out of an opened chest: entries of its row, in the order in which they were drawn. The chest may
-// be gone by then.
+// What flies out of an opened chest: entries of its row, in the order in which they were drawn. The chest
+// itself may be gone by then.
 struct Contents {
     explicit Contents(const TreasureConfigRow& row) : row(row) {}
 
@@ -74,7 +74,7 @@ class TreasureAction : public ITriggerAction {
         Utils::GetItemPositionFromTreasure(contents->from, total, [=](const std::vector<LvVector2>& places) {
             contents->places = places;
             for (size_t i = 0; i < contents->entries.size(); i++) {
-                // The first at once, the others in two handfuls.
+                // The first thing comes at once, the others in two groups.
                 const FP delay = i == 0 ? FP() : Utils::ToMilliFP(i % 2 ? 200 : 400);
                 Later(delay, [=] { contents->Create(i); });
             }

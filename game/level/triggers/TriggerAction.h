@@ -40,16 +40,16 @@ enum class TriggerType {
     AutoChangeScene = 33,
 };
 
-// Serves all triggers of its type. It is made when a scene begins and goes with it, so whatever it remembers
-// is the scene's. One line beside its code makes it known:
+// One action serves all triggers of its type. It is made with the scene and destroyed with it, so what it
+// remembers is about this scene only. One line beside its code registers it:
 //     static const Kinds<ITriggerAction>::Of<ChangeSceneAction> registered;
 class ITriggerAction {
 public:
     virtual ~ITriggerAction() = default;
     virtual TriggerType Type() const = 0;
-    virtual void RegisterTrigger(BaseTrigger& /*trigger*/) {}  // it has started
+    virtual void RegisterTrigger(BaseTrigger& /*trigger*/) {}  // the trigger has started
     virtual void Execute(BaseTrigger& /*trigger*/, PropertyHolder& /*holder*/) {}
-    virtual void DestroyTrigger(BaseTrigger& /*trigger*/) {}  // forget it
+    virtual void DestroyTrigger(BaseTrigger& /*trigger*/) {}  // the trigger is gone
 };
 
 }  // namespace vobrk

@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// Beside an animator whose body belongs to an object further up: hands on what its clips say by
-// [0.2, "AnimationEvent", "1"].
+// Sits beside an animator whose body belongs to an object further up, and passes on the events of its clips,
+// such as [0.2, "AnimationEvent", "1"].
 class AnimationEventCallBack : public Component, public IAnimationEvents {
 public:
     std::function<void(int code)> onAnimationEvent;

@@ -9,22 +9,22 @@ namespace vobrk {
 struct SkillConfigRow;
 struct SkillContainerConfigRow;
 
-// The usual character: an animator shows what it does, timed by the design's tables, and a shadow under its
-// feet tells friend from foe.
-// CharacterSkills.cpp: how skills look. CharacterAim.cpp: the part that turns towards its target.
-// CharacterShadow.cpp: the shadow.
+// The usual character. An animator shows what it does, timed by the design tables, and a shadow under its
+// feet tells friend from foe. CharacterSkills.cpp has how skills look, CharacterAim.cpp the part that turns
+// towards its target, and CharacterShadow.cpp the shadow.
 class AnimatorCharacterRenderController : public BaseCharacterRenderController {
 public:
     static constexpr float SetGreyTimeWhenDie = 1.4f;
 
-    virtual void AddOrChangeShadow();  // its camp may be another one now
+    virtual void AddOrChangeShadow();  // its camp may have changed
 
     void Frozen();
     void Unfrozen() override;
     void ToNextStage() override;
     void WindUp(int skillIndex, FP seconds) override;
 
-    // The body swings along with a weapon's skill; the name is that of a body's own skill, "Skill3".
+    // Lets the body move along with a weapon's skill. `paramName` names one of the body's own skills,
+    // "Skill3".
     void AddWeaponUseListener(const std::string& eventName, const std::string& paramName,
                               const std::string& skillContainerId);
     void ClearWeaponUseListener(const std::string& eventName) { RemoveListener(eventName); }
@@ -61,11 +61,11 @@ protected:
     Ref<SceneObject> playerShadow;
 
 private:
-    // One for each layer that is driven.
+    // One for each layer of the animator.
     struct Layer {
         int curSetSkillParam = AnimatorParam::Idle;
         float useSkillAnimationEndTime = 0, beHitAnimationEndTime = 0;
-        bool isAccumlate = false;  // a charge holds it
+        bool isAccumlate = false;  // it is charging a skill
     };
 
     void ShowBegin();
@@ -90,14 +90,14 @@ private:
     void ShowWeapon(bool isShow);
 
     std::vector<Layer> layers;
-    float runAnimatorStateTime = 0;  // until then it appears
-    bool isStopRunAnimtor = false;   // frozen, or a skill moves it
+    float runAnimatorStateTime = 0;  // until then the body appears
+    bool isStopRunAnimtor = false;   // frozen, or moved by a skill
     int setGreyTimerIndex = -1;
 
     bool hasSpecialIdle = false, inSpecialIdle = false;
     float specialIdleStartDelay = 0, specialIdleStartTime = 0;
 
-    // Turned towards the target while a skill is shown.
+    // This part turns towards the target while a skill is shown.
     SceneObject* aimTargetRenderTra = nullptr;
     bool isAimTargetSet = false;
     struct {
@@ -105,7 +105,7 @@ private:
         size_t layer = 0;
     } aimTargetSetParam;  // the skill that was shown last
 
-    std::vector<Ref<SceneObject>> setDisactiveWhenChangeAnimationObjArray;  // belong to one state only
+    std::vector<Ref<SceneObject>> setDisactiveWhenChangeAnimationObjArray;  // shown only in one state
 };
 
 }  // namespace vobrk

@@ -9,11 +9,11 @@ class AnimatorController;
 
 namespace Utils {
 
-// None when it can't be read, which is logged: what calls here goes on all the same.
+// Returns null if it can't be read. That is logged, and callers go on without it.
 std::shared_ptr<AnimatorController> LoadController(std::string_view address);
 
-// Lets a clip last so long, by the parameter that it is played faster by. False when there is no such clip;
-// without a name it is the first.
+// Makes a clip last this long, by setting the parameter for its speed. Without a name it is the first clip.
+// Returns false if there is no such clip.
 bool SetAnimatorClipPlayTime(Animator& animator, std::string_view speedParam, float time,
                              std::string_view clipName = {});
 float GetAnimatorClipPlayTime(const Animator& animator, std::string_view clipName = {});  // 0: no such clip

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// The ids of the animators' parameters, each called as the parameter.
+// The ids of the animators' parameters. Each constant has its parameter's name.
 struct AnimatorParamName {
 #define PARAM(name) static inline const int name = Animator::StringToId(#name)
     PARAM(param);

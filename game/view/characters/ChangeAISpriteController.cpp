@@ -12,7 +12,7 @@ namespace vobrk {
 
 namespace {
 
-// Shows another sprite as one of its entity's numbers changes.
+// Shows another sprite when one of its entity's numbers changes.
 class ChangeAISpriteController : public Component {
 protected:
     // ModifyType (1 health, 2 shield, 3 speed in thousandths, 4 whole seconds between attacks), SpriteRen,
@@ -66,7 +66,7 @@ private:
             case 4: {
                 if (!equipment || !equipment->weapon) return {};
                 const int hundredths = (equipment->weapon->attackInterval() * 100 + FP::Half).AsInt();
-                return (FP(hundredths) * FP::FromFloat(0.01f)).AsInt();  // a full second counts as none yet
+                return (FP(hundredths) * FP::FromFloat(0.01f)).AsInt();  // rounds a full second to 0
             }
             default:
                 Log::Error("没有{0}类型实现", std::exchange(ModifyType, 0));
@@ -75,7 +75,7 @@ private:
     }
 
     int ModifyType = 0;
-    std::vector<SpriteData> dataList;  // the last that fits is shown
+    std::vector<SpriteData> dataList;  // the last one that fits is shown
     Ref<SpriteRenderer> SpriteRen;
     PropertyHolder* propertyHolder = nullptr;
 };

@@ -1,4 +1,4 @@
-// Skills of an entity as its body shows them: each clip lasts as long as the tables let the skill last.
+// How the body shows its skills. Each clip lasts as long as the skill does in the tables.
 #include "engine/view/parts/Animator.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/SkillHolders.h"
@@ -36,7 +36,7 @@ void AnimatorCharacterRenderController::ListenToSkills(const std::string& skillH
     }
 }
 
-// The layer that has such a clip, which then lasts so long.
+// Finds the layer with this clip and makes the clip last this long.
 std::optional<size_t> AnimatorCharacterRenderController::LayerWith(const std::string& clip,
                                                                    const std::string& speed,
                                                                    float seconds) const {
@@ -52,7 +52,7 @@ void AnimatorCharacterRenderController::OnUseSkill(const SkillContainerConfigRow
     if (isAccumlate) OnEndAccumalte();
     const std::vector<std::string>& skills = isAccumlate ? row.AccumlateSkill : row.Skill;
     const int steps = std::min(static_cast<int>(skills.size()), AnimatorParam::Steps);
-    // Where all are used at once, the first that has a clip is shown.
+    // If all skills are used at once, shows the first one that has a clip.
     for (int step = index; step < steps; step++) {
         if (ShowSkill(*SkillConfig::Instance->Get(skills[step]), container, step, isAccumlate) || index > 0)
             return;
@@ -67,7 +67,7 @@ bool AnimatorCharacterRenderController::ShowSkill(const SkillConfigRow& skill, i
     if (skill.ClassName == "MoveSkill" || skill.ClassName == "InOutSkill") {
         if (layers.empty() || !animator->Controller()->FindClip(names.clip)) return false;
         SetAnimatorParam(param, 0);
-        isStopRunAnimtor = true;  // until the move is over
+        isStopRunAnimtor = true;  // until it has moved
         aimTargetSetParam = {param, 0};
         return true;
     }
@@ -80,7 +80,7 @@ bool AnimatorCharacterRenderController::ShowSkill(const SkillConfigRow& skill, i
     return true;
 }
 
-// As if it charged the skill.
+// Shows the entity as if it charged the skill.
 void AnimatorCharacterRenderController::WindUp(int skillIndex, FP seconds) {
     const int param = AnimatorParam::Accumlate(skillIndex);
     const float time = seconds.AsFloat();

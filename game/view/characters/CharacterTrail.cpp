@@ -1,4 +1,4 @@
-// What goes with an entity and trails behind it.
+// Effects that go along with an entity or trail behind it.
 #include "engine/view/parts/ParticleSystem.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/battle/control/BasePhysicsController.h"
@@ -17,7 +17,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr const char* OriginEffect = "OriginEffect";  // what the entity's row has
+constexpr const char* OriginEffect = "OriginEffect";  // stands for the effect in the entity's row
 
 }  // namespace
 
@@ -104,7 +104,7 @@ void BaseCharacterRenderController::UpdateTrailEffectPos(bool isArmour) {
     TrailSpriteObj->localScale = {1, 1};
 }
 
-// It comes while its bearer walks. Only the local player's own is heard.
+// The trail appears while the entity walks. Only the local player's trail makes a sound.
 void BaseCharacterRenderController::UpdateTrail() {
     if (!TrailEffectObj) return;
     const BasePhysicsController* body = propertyHolder->physicsController;

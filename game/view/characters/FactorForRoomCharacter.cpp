@@ -14,7 +14,7 @@ namespace vobrk {
 
 namespace {
 
-// Carries a number: how hard the room's master has made the run.
+// Shows a number: how hard the room's leader has made the run.
 class FactorForRoomAnimatorCharacterRenderController : public AnimatorCharacterRenderController {
 protected:
     void Awake() override {
@@ -56,7 +56,7 @@ private:
         }
     }
 
-    std::vector<SpriteRenderer*> numSpriteArray;  // from the last digit on
+    std::vector<SpriteRenderer*> numSpriteArray;  // the last digit first
     Vector2 baseNumPos;
     int shown = 0;
 };

@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-// A summoned bomb. It idles until its mind lets it leap, and explodes above all others.
+// A summoned bomb. It idles until its AI lets it leap, and its explosion is drawn over everything else.
 class FollowBombRenderController : public AnimatorCharacterRenderController, public IBombLook {
 public:
     void InitAfterPropertyHolderStart() override {
@@ -44,7 +44,7 @@ public:
                                        "Accumlate0Skill2");
     }
 
-    // Nothing is left of it.
+    // An exploded bomb leaves no body.
     void OnCharacterDead() override {
         AnimatorCharacterRenderController::OnCharacterDead();
         SetIsDisableAllSpriteRenderer(true);

@@ -7,7 +7,7 @@ namespace vobrk {
 
 namespace {
 
-// Beside a text over somebody who talks: his name.
+// Shows somebody's name, in a text above them.
 class PersonName : public Component {
     void Awake() override {
         talker = Owner()->GetComponentInParent<NPCTalker>();
@@ -21,7 +21,7 @@ class PersonName : public Component {
 
     NPCTalker* talker = nullptr;
     TextRenderer* text = nullptr;
-    const NPCTalkConfigRow* shown = nullptr;  // known once he stands there
+    const NPCTalkConfigRow* shown = nullptr;  // set once the person has started
 };
 const Kinds<Component>::Of<PersonName> registered;
 

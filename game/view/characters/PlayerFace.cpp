@@ -12,7 +12,7 @@ namespace vobrk {
 
 void ShowPlayerFace(Widget& image, const PropertyHolder& player) {
     const PropertyConfigRow* shape = player.curCalculatePropertyRow;
-    const size_t size = player.isLocalPlayer() ? 0 : 1;  // large and small
+    const size_t size = player.isLocalPlayer() ? 0 : 1;  // the list has a large icon, then a small one
     if (shape && shape->HeadIcon.size() > size) return image.SetSprite(shape->HeadIcon[size]);
     const auto* scene = CustomLockvaneManager::instance();
     const SkinConfigRow* skin = scene ? scene->GetPlayerSkin(player.owner->id) : nullptr;

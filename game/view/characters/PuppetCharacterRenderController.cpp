@@ -6,7 +6,7 @@ namespace vobrk {
 
 namespace {
 
-// A dummy to be hit: it neither turns nor walks nor flashes.
+// A training dummy. It doesn't turn, walk or flash.
 class PuppetCharacterRenderController : public AnimatorCharacterRenderController {
     void Update() override {}
     void OnHurt(const DamageParam&, int) override {

@@ -1,4 +1,4 @@
-// Shields that keep about an owner: all of a type are drawn as one.
+// Shields around an entity. All shields of one type are drawn together.
 #include <algorithm>
 #include <map>
 
@@ -16,8 +16,8 @@ namespace {
 
 using ShieldType = IShieldLook::ShieldType;
 
-// Holds the pictures of an owner's shields, as long as there are any. The old ones turn with the owner's aim
-// within a quarter turn.
+// Holds the pictures of an entity's shields as long as there are any. Shields of the old type turn with the
+// aim, but only within a quarter turn.
 class OldShieldRenderController : public Component {
 public:
     static OldShieldRenderController& Of(ShieldType type, PropertyHolder& owner);
@@ -37,7 +37,7 @@ private:
         if (Owner()->ChildCount() == 0) return World::Destroy(Owner());
         if (holder) Follow(std::min(static_cast<float>(World::Time().delta) * 10, 1.0f));
     }
-    int UpdateOrder() const override { return 450; }  // when the owner is in place
+    int UpdateOrder() const override { return 450; }  // after the entity has moved
 
     ShieldType type{};
     LifeRef<PropertyHolder> holder;
@@ -58,7 +58,7 @@ OldShieldRenderController& OldShieldRenderController::Of(ShieldType type, Proper
     return *view;
 }
 
-// Its picture is the first one below it that is sorted.
+// Its picture is the first child with a SpriteRendererSortingLayer.
 class ShieldLook : public Component, public IShieldLook {
 public:
     void Join(ShieldType type, PropertyHolder& owner, const LvVector2& offset, FP baseRotation) override {

@@ -25,8 +25,8 @@ namespace vobrk {
 
 namespace {
 
-// A body that a skeleton moves: its data call it "Skelv". Skills last as long as their animations, which are
-// called like the clips of other bodies.
+// A body moved by a skeleton, which its data call "Skelv". Skills last as long as their animations. These
+// have the same names as the clips of other bodies.
 class SkelvCharacterRenderController : public BaseCharacterRenderController {
 public:
     void Init(const PrefabInitConfigRow& row) override {
@@ -119,7 +119,7 @@ private:
         return characterSA->Data() ? characterSA->Data()->FindAnimation(name) : nullptr;
     }
 
-    // Each before the last, and all where the body stands.
+    // Draws each part in front of the one before, and all of them where the body stands.
     void SortParts() {
         float offset = 0;
         for (auto* part : characterSA->Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {

@@ -16,9 +16,8 @@ using Event = EventName::GameEvent;
 
 namespace {
 
-// Its hands move along with the hammer that they hold: the left one strikes with it, the right one also
-// raises it for a charge. Their data are called "LeftHammerRender" and "RightHammerRender", each a sequence
-// of two steps.
+// A body whose hands move along with its hammer. Both strike with it, and the right one also raises it for a
+// charge. Their data are called "LeftHammerRender" and "RightHammerRender", each a sequence of two steps.
 class WeaponCharacterRenderController : public AnimatorCharacterRenderController {
 public:
     void InitAfterPropertyHolderStart() override {
@@ -66,7 +65,7 @@ private:
         return moves && step < moves->animations().size() ? moves->animations()[step]->duration : 0;
     }
 
-    // As long as the hammer's own moves.
+    // Makes the hands' moves as long as the hammer's.
     void OnHammerWeaponAnimationInit() {
         const EquipmentManager* equipment = propertyHolder->equipmentManager;
         const BaseWeapon* weapon = equipment ? equipment->weapon.Get() : nullptr;
@@ -88,7 +87,7 @@ private:
         if (left.sequence->isPlaying()) return;
         if (isCanAccumlate) {
             right.Step(0).Kill(false);
-            right.Step(1).endValueFloat = -right.sequence->Owner()->localRotation;  // back to its rest
+            right.Step(1).endValueFloat = -right.sequence->Owner()->localRotation;  // back to where it rests
             right.Step(1).CustomPlay(false);
             left.sequence->delayTime = right.Step(1).delay + right.Step(1).duration;
         }

@@ -35,11 +35,11 @@ void ShowEffect(const std::string& name, const LvVector2& place, BaseCloneData* 
     if (!effect) return;
     if (data) Contained(name, [&] { InitCloneObjs(effect, *data); });
     auto* skill = dynamic_cast<const SkillCloneData*>(data);
-    if (skill) effect->localScale = effect->localScale * skill->scale.AsFloat();  // as far as it hits
+    if (skill) effect->localScale = effect->localScale * skill->scale.AsFloat();  // as large as what it hits
     EffectTransparency::ShowAndHideEffect(HolderOf(data), *effect);
 }
 
-// On the body of whoever it belongs to.
+// An effect that stays on the body of its owner.
 class KeptEffect : public IKeptEffect {
 public:
     KeptEffect(const std::string& name, const BaseCloneData& data)

@@ -4,7 +4,7 @@ namespace vobrk {
 
 class BattleView {
 public:
-    static void Init();  // what battles tell the screen is shown from here on
+    static void Init();  // from here on the screen shows what battles report
 };
 
 }  // namespace vobrk

@@ -87,7 +87,7 @@ void BlinkEffect::Update() {
     }
 }
 
-// Two lids that meet in the middle, lower at the sides, with a soft edge.
+// Draws two lids that meet in the middle, lower at the sides, with a soft edge.
 void BlinkEffect::Draw(SpriteBatch& batch) const {
     constexpr int strips = 64, edges = 6;
     constexpr float bend = 0.3f, softness = 0.08f;

@@ -7,13 +7,13 @@ namespace vobrk {
 
 class SpriteBatch;
 
-// Closes and opens the view like an eyelid. Times are in seconds, callbacks may be none; a new call takes the
-// place of what goes on.
+// Closes and opens the view like an eyelid. Times are in seconds, and callbacks may be empty. A new call
+// replaces the one that is running.
 class BlinkEffect : public Component {
 public:
     using Callback = std::function<void()>;
 
-    // On the camera, from its first use on; none without a camera.
+    // Adds it to the camera when it is first used. Null if there is no camera.
     static BlinkEffect* Instance();
 
     void Blink(float fadeInTime, float fadeOutTime, float fadeOutDelayTime, Callback onComplete,

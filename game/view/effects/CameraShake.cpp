@@ -11,7 +11,7 @@ namespace vobrk {
 
 namespace {
 
-// On the template of an effect that shakes the camera.
+// Part of an effect that shakes the camera.
 class ShakeCamera : public Component, public IPoolObj {
 public:
     void PoolStartImmediately() override {}

@@ -3,10 +3,10 @@
 
 namespace vobrk {
 
-// On the camera, from its first shake on: moves it up and down for a moment.
+// Moves the camera up and down for a moment. The first shake adds it to the camera.
 class CameraShake : public Component {
 public:
-    static inline bool IsShake = true;  // the player wants it
+    static inline bool IsShake = true;  // the player's setting
 
     // Seconds, units, and seconds from one side to the other.
     static void StartShake(float duration, float range, float frequency);

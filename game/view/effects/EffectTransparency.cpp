@@ -17,7 +17,7 @@ namespace {
 
 const Kinds<Component>::Of<EffectTransparency> registered;
 
-// Percent.
+// In percent.
 struct Shown {
     int selfSkillEffectTransparency = 100, othersSkillEffectTransparency = 100;
 };

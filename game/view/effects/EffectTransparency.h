@@ -9,19 +9,19 @@ namespace vobrk {
 class PropertyHolder;
 class SpriteRenderer;
 
-// On an effect that the player may want to see less of.
+// Part of an effect that the player may want to see less of.
 class EffectTransparency : public Component, public IPoolObj {
 public:
     void SetTransparency(int transparency);  // percent; 0 hides it, unless the template forbids that
     void AddOrder();                         // in front of the others' effects
 
-    // As the player's settings say it for whoever made the effect.
+    // Applies the player's settings, which differ for their own effects and for those of others.
     static void ShowAndHideEffect(const PropertyHolder* holder, const SceneObject& effect);
     static void ReadSettings();
 
     void PoolStartImmediately() override {}
     void PoolStart() override {}
-    void ResetObj() override;  // the next one to show it may be seen differently
+    void ResetObj() override;  // the next one to use it may have another setting
 
 protected:
     void Awake() override;
@@ -34,7 +34,7 @@ private:
         float alpha;
         int layer;
     };
-    std::vector<Part> parts;  // as the template has them
+    std::vector<Part> parts;  // as in the template
     int minTransparency = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace vobrk {
 
-// For an effect that goes where something else does.
+// For an effect that follows another object.
 struct FollowEffect2CloneData : BaseCloneData {
     Ref<SceneObject> followTra;
     Vector2 offset;

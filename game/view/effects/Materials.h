@@ -8,7 +8,7 @@ namespace vobrk {
 class Renderer;
 class SceneObject;
 
-// The materials that all share, by their keys in the data of the whole run.
+// Materials that all pictures share, by their keys in the data of the whole program.
 class Materials {
 public:
     static constexpr std::string_view ImageGrey = "ImageGreyMaterial";
@@ -16,14 +16,14 @@ public:
     static constexpr std::string_view SuperArmor = "SuperArmorMaterial";
     static constexpr std::string_view SkelvBuff = "SkelvBuffShader";
 
-    // Shows the renderer through it; an empty key: as its picture is. One that shows a buff over another's
-    // body keeps what it has.
+    // Shows the renderer with this material, or as usual if the key is empty. A renderer that already shows
+    // the buff `SkelvBuff` keeps its material.
     static void Set(Renderer& renderer, std::string_view key);
 };
 
 namespace Utils {
 
-// For all that is seen of an object.
+// These apply to all pictures of an object.
 void SetGrey(const SceneObject& object);
 void SetNormal(const SceneObject& object);
 

@@ -29,9 +29,9 @@ public:
     Vector2 CenterPos() const;
     Vector2 Dir() const;  // the middle of the sector
     bool IsInArea(Vector2 pos) const;
-    // Objects with colliders on these layers, whose places lie in it.
+    // Finds objects with colliders on these layers whose places are in the sector.
     std::vector<SceneObject*> CanFindTargets(int layerMask) const;
-    SceneObject* CanFindTarget(int layerMask) const;  // the first one, or none
+    SceneObject* CanFindTarget(int layerMask) const;  // the first one, or null
 
 protected:
     void ReadFields(FieldReader& reader) override;

@@ -1,4 +1,4 @@
-// Effects that know the skill or the hit they belong to.
+// Effects that know to which skill or hit they belong.
 #include <cmath>
 
 #include "engine/base/Kinds.h"
@@ -20,7 +20,7 @@ namespace vobrk {
 
 namespace {
 
-// Keeps the time of a charge.
+// Lasts as long as the charge.
 class AccumlateEffect : public Component, public ICloneObj {
 public:
     void Init(const BaseCloneData& data) override {
@@ -33,7 +33,7 @@ public:
 };
 const Kinds<Component>::Of<AccumlateEffect> accumlateEffect;
 
-// The spark on whoever was hit: looks away from the attacker and stays with its victim.
+// The spark on a victim. It points away from the attacker and moves with the victim.
 class BaseMeleeHitEffect : public Component, public ICloneObj {
 public:
     void Init(const BaseCloneData& data) override {
@@ -61,7 +61,7 @@ void SetUpright(SceneObject& picture, bool isUpright) {
     picture.localScale.y = std::copysign(picture.localScale.y, isUpright ? 1.0f : -1.0f);
 }
 
-// A blow's picture, which never stands on its head.
+// The picture of a blow. It is mirrored instead of being turned upside down.
 class MirrorRotateAttEffect : public Component, public ICloneObj {
 public:
     void Init(const BaseCloneData&) override {
@@ -71,7 +71,7 @@ public:
 };
 const Kinds<Component>::Of<MirrorRotateAttEffect> mirrorRotateAttEffect;
 
-// What flies up from a hammer's blow does so upwards, wherever it strikes.
+// Dust of a hammer's blow: it always flies upwards.
 class HammerEffect : public MirrorRotateAttEffect {
 public:
     void Init(const BaseCloneData& data) override {
@@ -82,7 +82,7 @@ public:
 };
 const Kinds<Component>::Of<HammerEffect> hammerEffect;
 
-// Goes the way that the blade goes.
+// Follows the direction of the blade.
 class SwordAttEffect : public MirrorRotateAttEffect {
 public:
     void Init(const BaseCloneData& data) override {
@@ -103,7 +103,7 @@ private:
 };
 const Kinds<Component>::Of<SwordAttEffect> swordAttEffect;
 
-// Has one picture for the right and its mirror image for all other sides.
+// Has one picture for a blow to the right, and shows its mirror image for all others.
 class WolfAttEffect : public Component, public ICloneObj {
 public:
     void Init(const BaseCloneData&) override {
@@ -112,7 +112,7 @@ public:
 };
 const Kinds<Component>::Of<WolfAttEffect> wolfAttEffect;
 
-// Eight pictures at the rim of what a blow reaches, counter-clockwise from the right.
+// Eight pictures at the edge of the area that a blow reaches, counter-clockwise from the right.
 class MonsterSnowAttEffect : public Component, public ICloneObj {
 public:
     void Init(const BaseCloneData& data) override {

@@ -28,12 +28,12 @@ struct PoolObjData {
 
 struct Pools {
     std::map<ObjectId, PoolObjData> poolObjInfoDic;
-    std::map<const Template*, std::vector<Ref<SceneObject>>> poolObjDic;  // the last is taken first
-    std::map<GameObjectType, std::vector<LifeRef<SceneObject>>> limited;  // some may have ended
+    std::map<const Template*, std::vector<Ref<SceneObject>>> poolObjDic;  // the last one is used first
+    std::map<GameObjectType, std::vector<LifeRef<SceneObject>>> limited;  // some may be gone already
 };
 Kept<Pools> pools{Lifetime::Scene};
 
-// By kind.
+// How many of each kind may be shown at once.
 struct Limits {
     std::array<int, 6> most{INT_MAX, 30, 5, 30, 30, 200};
 };
@@ -52,7 +52,7 @@ SceneObject* TakeFromPool(const Template* source) {
     while (!pool.empty()) {
         SceneObject* object = pool.back().Get();
         pool.pop_back();
-        if (object) return object;  // its parent may have ended meanwhile
+        if (object) return object;  // it may have been destroyed with its parent
     }
     return nullptr;
 }

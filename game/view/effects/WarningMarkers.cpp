@@ -33,8 +33,8 @@ public:
         With<SpriteTypeWarningSetSpriteRenderer>([&](auto& marker) { marker.SetWarning(holder); });
     }
     void SetParent(const SceneObject* parent) override {
-        // While missed ticks are made up for, nobody is shown where they are: the marker would end up as far
-        // from them.
+        // While missed ticks are caught up on, entities aren't shown where they are. Without this the marker
+        // would be misplaced by the same distance.
         if (LockvaneManager::IsReconnecting()) ShowWhereItIs(parent);
         With<WarningSetSpriteRenderer>(
             [&](auto& marker) { marker.Owner()->SetParent(const_cast<SceneObject*>(parent)); });
@@ -57,7 +57,7 @@ private:
             if (auto* place = object->GetComponent<LvTransform2D>()) return place->ForceSetPosition();
     }
 
-    // What goes wrong here must not reach the skill that warns.
+    // An error here mustn't stop the skill that warns.
     template <class Shape, class Work>
     void With(Work work) {
         Contained("warning marker", [&] {

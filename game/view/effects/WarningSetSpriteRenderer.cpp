@@ -62,7 +62,7 @@ void WarningSetSpriteRenderer::ResetObj() {
     if (effectSpriteRenderer) effectSpriteRenderer->Owner()->SetActive(false);
 }
 
-// Above the mountain that the attacker stands on, and under all figures.
+// Draws the marker over the ground on which the attacker stands, and under all figures.
 void WarningSetSpriteRenderer::SetHeight(const PropertyHolder* holder, Vector2 pos) {
     auto* heights = holder ? holder->Owner()->GetComponent<SpriteHeightSystem>() : nullptr;
     const SpriteSortingLayer ground = heights ? heights->GetPosZ() : HeightTrigger::At(pos);
@@ -93,7 +93,7 @@ void RectWarningSetSpriteRenderer::SetWarning(const LvVector2& size, const LvVec
     Turn(*Owner(), rot);
 }
 
-// From one end to the other.
+// Fills from one end to the other.
 void RectWarningSetSpriteRenderer::Fill(float share) {
     effectSpriteRenderer->size = {Size().x * share, Size().y};
     effectSpriteRenderer->Owner()->localPosition = {Size().x * (share - 1) / 2, 0};
@@ -108,7 +108,7 @@ void SectorWarningSetSpriteRenderer::SetWarning(FP radius, const LvVector2& pos,
         renderer->OwnShading().startAngle = 360 - half;
         renderer->OwnShading().endAngle = half;
     }
-    // The two edges, by their names.
+    // Turns the two edges, which it finds by their names.
     for (auto [name, angle] : {std::pair{"startLine", -half}, std::pair{"endLine", half}}) {
         SceneObject* edge = Owner()->Find(name);
         if (!edge) continue;

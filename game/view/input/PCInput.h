@@ -8,14 +8,15 @@
 
 namespace vobrk {
 
-// Keyboard and mouse, and what they press on the screen.
+// Input from keyboard and mouse, and from the buttons on the screen.
 class PCInput : public IInput {
 public:
-    // Makes the device that this machine has, for the whole run.
+    // Makes the input device for this machine, once for the whole program.
     static void Init(bool isTouchScreen);
     static bool IsTouchScreen();
 
-    // In a fight with the mouse, or a moment ago: it means foes, also those behind what it could press.
+    // Whether the player shoots with the mouse, or did so a moment ago. Then the mouse means foes, even
+    // behind buttons that it could press.
     static bool IsShooting();
 
     void Update() override;
@@ -28,7 +29,7 @@ public:
 
 protected:
     static constexpr int NoAnswer = -1;
-    // A button as it is now, here or on the screen. One that offers an answer does nothing else.
+    // Sets a button that is held here or on the screen. While it offers an answer it does nothing else.
     void SetButton(ButtonName button, bool isHeld, int answer = NoAnswer);
 
 private:
@@ -37,13 +38,13 @@ private:
 
     std::array<bool, ButtonCount> wasHeld{};
     std::array<bool, std::tuple_size_v<Answers>> wasAnswerHeld{};
-    bool isMouseTaken = false;  // its press was meant for something on the screen
-    bool wantsButton = false;   // the left one was pressed on a button and is still there
+    bool isMouseTaken = false;  // it was pressed on something on the screen, which gets the click
+    bool wantsButton = false;   // the left mouse button was pressed on a button and is still over it
     double shootsUntil = 0;     // of World::Time().unscaledTime
-    int AutoButton15 = 0;       // frames in which it is pressed once more
+    int AutoButton15 = 0;       // frames in which it is pressed again
 };
 
-// The controls on a touch screen, by their names. Whoever shows them says here what the fingers do.
+// The controls on a touch screen, by their names. The panel that shows them enters here what the fingers do.
 struct TouchControls {
     Vector2 stick;
     std::vector<std::string> held;

@@ -28,7 +28,8 @@ private:
 };
 const Kinds<Component>::Of<BaseDayNightAnimatorController> animatorController;
 
-// These two stand on what is only seen: the simulation passes over whatever is off.
+// These two may only be on objects that the simulation doesn't need, since it ignores objects that are
+// switched off.
 struct DayActiveController : Component, IDayNight {
     void OnDay() override { Owner()->SetActive(true); }
     void OnNight() override { Owner()->SetActive(false); }
@@ -57,7 +58,7 @@ private:
 };
 const Kinds<Component>::Of<DayNightCameraBackGroundColor> backGround;
 
-// The simulation's scenes begin with their look.
+// Battle scenes begin with their look.
 struct DayNightOfScene : SceneCompanion {
     void Awake(CustomLockvaneManager&) override { DayNightManager::SetDayNight(); }
 };

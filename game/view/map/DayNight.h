@@ -10,8 +10,8 @@ public:
     virtual void OnNight() = 0;
 };
 
-// Tells all such parts of the scene, also of what is switched off. What is made later keeps its template's
-// look.
+// Tells all such parts of the scene, even on objects that are switched off. Objects made later look as in
+// their template.
 class DayNightManager {
 public:
     static void SetDayNight() { ForceSetNight(); }  // it's always night

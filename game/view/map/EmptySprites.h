@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// On a tilemap: cells whose tile isn't shown, because an object of the scene stands for it.
+// Lists cells of a tilemap whose tiles aren't shown, because an object of the scene replaces them.
 class EmptySpriteData : public Component {
 public:
     static bool Hides(const Tilemap& map, Cell cell);
@@ -19,7 +19,7 @@ private:
     std::vector<Cell> emptySpritePosList;
 };
 
-// A field like [[0, 1], [2, 1]].
+// Reads a field like [[0, 1], [2, 1]].
 void ReadCells(FieldReader& reader, std::string_view name, std::vector<Cell>& cells);
 
 }  // namespace vobrk

@@ -9,7 +9,7 @@
 
 namespace vobrk {
 
-// On a tree or another high thing: it becomes faint while somebody stands behind it, as nobody may strike
+// Makes a tree or another high thing faint while somebody stands behind it. Nobody should be able to attack
 // from a hiding place.
 class FaintBeforeFigures : public Component {
     static constexpr float Faint = 0.45f, FadeTime = 0.2f, LookInterval = 0.1f;

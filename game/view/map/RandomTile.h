@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// Shows one of several sprites. The same cell always shows the same one, or with SetRandom the same one for
-// everybody in the room, whose next level looks different.
+// Shows one of several sprites. A cell always shows the same one. With SetRandom it also depends on the
+// level, but all players see the same.
 class RandomTile : public Tile {
 public:
     void GetTileData(Cell cell, const Tilemap& map, TileData& data) const override;

@@ -22,7 +22,7 @@ constexpr std::array<Cell, 8> around{{{-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {1, 0}, 
 constexpr std::array<Cell, 12> farther{{{0, 2},
                                         {0, -2},
                                         {-2, 0},
-                                        {2, 0},  // straight on
+                                        {2, 0},  // these are straight ahead
                                         {-1, 2},
                                         {1, 2},
                                         {-1, -2},
@@ -40,7 +40,7 @@ Cell Turned(Cell offset, int quarters) {  // counter-clockwise
     return offset;
 }
 
-// Smooth noise between 0 and 1 that is the same on each start.
+// Smooth noise between 0 and 1. It is the same each time the program runs.
 float Noise(float x, float y) {
     const int left = static_cast<int>(std::floor(x)), low = static_cast<int>(std::floor(y));
     auto at = [&](int dx, int dy) {
@@ -58,7 +58,7 @@ struct TilingRule {
     float m_AnimationSpeed = 1, m_PerlinScale = 0.5f;
     Transform m_RuleTransform{}, m_RandomTransform{};
     OutputSprite m_Output{};
-    std::vector<Sprites> customRandomSprites;  // groups, of which a cell has one
+    std::vector<Sprites> customRandomSprites;  // a cell shows one of these groups
     std::vector<int> customRandomProbabilityArray;
 
     const Sprites& GroupOf(Cell cell) const {
@@ -100,7 +100,7 @@ public:
         }
     }
 
-    // sprite, color (without a fitting rule), rules ([{"neighbors": "TT...N..", "sprites": [...]}, ...])
+    // sprite, color (shown if no rule fits), rules ([{"neighbors": "TT...N..", "sprites": [...]}, ...])
     void ReadFields(FieldReader& reader) override {
         Tile::ReadFields(reader);
         const Json* list = reader.Find("rules");
@@ -118,7 +118,7 @@ private:
                (wanted == Neighbor::This) == (map.GetTile(cell).get() == this);
     }
 
-    // The turn in which the rule fits the cell.
+    // The rotation in which the rule fits the cell.
     std::optional<Affine> Match(const TilingRule& rule, Cell cell, const Tilemap& map) const {
         auto nearFits = [&](auto&& place) {
             for (size_t i = 0; i < around.size(); i++) {

@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// The cells of a map that count as painted.
+// Lists the cells of a map that count as painted.
 class SixteenGridData : public Component {
 public:
     bool Contains(int x, int y) const { return std::ranges::binary_search(v3IntList, Cell{x, y}); }
@@ -27,7 +27,7 @@ private:
 };
 const Kinds<Component>::Of<SixteenGridData> data;
 
-// Chooses its sprite by which of the four cells around its upper left corner are painted.
+// Chooses its sprite by the four cells around its upper left corner: which of them are painted.
 class SixteenGridTile : public Tile {
 public:
     void GetTileData(Cell cell, const Tilemap& map, TileData& data) const override {

@@ -19,7 +19,7 @@ const Kinds<Component>::Of<SpriteHeightSystem> system;
 
 Kept<std::vector<const HeightTrigger*>> triggers{Lifetime::Scene};
 
-// These lie under every figure, or where their template wants them.
+// These layers lie under every figure, or were chosen by the template.
 bool KeepsLayer(const SpriteRenderer& renderer) {
     const std::string& name = SortingLayers::NameOf(renderer.sortingLayer);
     return name == "WalkShadow" || name == "Character";

@@ -10,7 +10,7 @@ namespace vobrk {
 
 class SpriteRenderer;
 
-// Raised ground: whoever stands within this box around its object is drawn on its layer.
+// Raised ground: figures inside this box around its object are drawn on its layer.
 class HeightTrigger : public Component {
 public:
     SpriteSortingLayer height = SpriteSortingLayer::Default;
@@ -26,16 +26,16 @@ protected:
     void OnDisable() override;
 };
 
-// On a figure: draws all that belongs to it on the layer of the ground under its feet.
+// Part of a figure. It draws everything that belongs to the figure on the layer of the ground under its feet.
 class SpriteHeightSystem : public Component, public IPoolObj {
 public:
     std::function<void()> onResetSpriteRenderer;  // after each change of the list
 
     SpriteSortingLayer GetPosZ() const { return height; }
-    std::vector<SpriteRenderer*> spriteRendererList() const;  // those that are still there
+    std::vector<SpriteRenderer*> spriteRendererList() const;  // only those that still exist
     void AddSpriteRenderer(const std::vector<SpriteRenderer*>& renderers);
     void RemoveSpriteRenderer(const std::vector<SpriteRenderer*>& renderers);
-    void ResetSpriteRenderer();  // all that is below its object now
+    void ResetSpriteRenderer();  // finds all below its object
 
     void PoolStartImmediately() override {}
     void PoolStart() override { ResetSpriteRenderer(); }
@@ -46,7 +46,7 @@ protected:
 
 private:
     void LateUpdate() override;
-    int UpdateOrder() const override { return 400; }  // after all that moves it
+    int UpdateOrder() const override { return 400; }  // after everything that moves the figure
     void SetPosZ();
 
     std::vector<Ref<SpriteRenderer>> renderers;

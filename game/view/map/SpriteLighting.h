@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// In a scene whose figures carry a light.
+// Marks a scene in which figures carry a light.
 class SpriteLighting : public Component {
 public:
     static bool IsOn();

@@ -38,7 +38,7 @@ void SpriteRendererSortingLayer::SetReference(SpriteRendererSortingLayer* layer,
 void SpriteRendererSortingLayer::SetIsStatic(bool isStatic) {
     data.isStatic = isStatic;
     SetEnabled(!isStatic);
-    // It may not be in its place yet.
+    // Sorts it a little later, since it may not be in its place yet.
     if (isStatic) OrvelTimerManager::Instance()->SetTimer([this] { SetSortingOrder(); }, 0.01, 1, 0, this);
 }
 

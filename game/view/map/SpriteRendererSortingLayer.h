@@ -8,14 +8,14 @@ namespace vobrk {
 
 class SpriteRenderer;
 
-// Lets a sprite cover what stands behind it on the same layer: the lower a thing stands in the picture, the
-// later it is drawn.
+// Sorts a sprite within its layer: the lower a thing stands on the screen, the later it is drawn, so it
+// covers what is behind it.
 class SpriteRendererSortingLayer : public Component, public IPoolObj {
 public:
     struct Data {
-        bool isStatic = true;                                   // sorted once, not in every frame
-        Ref<SceneObject> referenceTra;                          // sorted by this one's place; none: its own
-        Ref<SpriteRendererSortingLayer> sortingLayerReference;  // or by what this one is sorted by
+        bool isStatic = true;                                   // sorted once, not in each frame
+        Ref<SceneObject> referenceTra;                          // sorted by its place; null: by its own
+        Ref<SpriteRendererSortingLayer> sortingLayerReference;  // or by the reference of this one
         float referenceOffset = -1;                             // below 0: in front of its reference
 
         void Save(const SpriteRendererSortingLayer& layer) { *this = layer.data; }
@@ -42,7 +42,7 @@ protected:
 
 private:
     void LateUpdate() override { SetSortingOrder(); }
-    int UpdateOrder() const override { return 500; }  // once all things are in place
+    int UpdateOrder() const override { return 500; }  // after everything has moved
 
     Data data;
 };

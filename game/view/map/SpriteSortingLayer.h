@@ -4,7 +4,7 @@ namespace vobrk {
 
 class Renderer;
 
-// The layers of battle scenes. Figures stand on one of them: the greater it is, the higher the ground.
+// The layers of battle scenes. Each figure stands on one of them. Higher layers are higher ground.
 enum class SpriteSortingLayer {
     Floor,
     Mountain0,

@@ -12,10 +12,10 @@ namespace vobrk {
 
 namespace {
 
-constexpr float PixelsPerUnit = 24;  // as the lands are painted
+constexpr float PixelsPerUnit = 24;  // the resolution of the ground's pictures
 
-// Whatever lies on the layer "Ground" never changes, but it lies up to six deep. So a camera with this paints
-// all that it can get to see of it into one picture when the scene begins.
+// Belongs to a camera. Sprites on the layer "Ground" never change, but up to six lie over each other. So this
+// paints all that the camera can ever see of them into one picture when the scene begins.
 class StillGround : public Component {
     void LateUpdate() override {
         if (!Stage::HasScreen()) return;
@@ -25,7 +25,7 @@ class StillGround : public Component {
         std::erase_if(pieces, [layer](auto* piece) { return piece->sortingLayer != layer; });
         const SceneObject* borders = GetComponent<Camera>()->borders.Get();
         if (!borders || pieces.empty()) return;
-        constexpr float Beyond = 2;  // on the widest screens, and where the camera shakes
+        constexpr float Beyond = 2;  // for the widest screens, and for a shaking camera
         const Vector2 size = borders->Scale() + Vector2{Beyond, Beyond} * 2;
         const Vector2 corner = borders->Position() - size * 0.5f;
 
@@ -34,7 +34,7 @@ class StillGround : public Component {
         auto* renderer = ground->AddComponent<SpriteRenderer>();
         renderer->sprite = Paint(pieces, corner, size);
         const Rect bounds = renderer->sprite->Bounds();
-        renderer->drawMode = SpriteMode::Sliced;  // on whole pixels, as the tops of walls are
+        renderer->drawMode = SpriteMode::Sliced;  // aligned to whole pixels, like the tops of walls
         renderer->size = {bounds.width, bounds.height};
         renderer->sortingLayer = layer;
         renderer->sortingOrder = std::numeric_limits<int>::max();
@@ -63,7 +63,7 @@ class StillGround : public Component {
         sprite->pixelsPerUnit = PixelsPerUnit;
         sprite->sheet = std::make_shared<Sheet>(screen->Capture());
         sprite->sheet->isNearest = sprite->sheet->hasEdges = true;
-        // Its outermost pixels are the edges, which are never seen.
+        // Leaves out the outermost pixels, which are never seen.
         sprite->onSheet = {1, 1, pixels.x - 2, pixels.y - 2};
         sprite->trimmed = {1, 1};
         sprite->sheet->AddOpaque(sprite->onSheet);

@@ -19,7 +19,7 @@ namespace vobrk {
 
 namespace {
 
-// A box whose data names a sprite for each stage of damage, and how it breaks at last.
+// A box whose data name a sprite for each stage of damage, and an animation for its end.
 class BrokenBoxRenderController : public Component, public IBoxLook {
 public:
     void ShowBroken(int curHP, int maxHP) override {
@@ -41,7 +41,7 @@ protected:
     }
 
 private:
-    // In harder runs there may be others, with a number behind their key.
+    // Harder runs may have other sprites, under the same key with a number behind it.
     static std::string LookKey(std::string_view key) {
         const int difficulty = RoomCustomDataManager::Instance()->difficulty;
         return difficulty > 1 ? Text("{0}{1}", key, difficulty + 1) : std::string(key);

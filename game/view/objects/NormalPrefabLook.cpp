@@ -10,7 +10,7 @@
 
 namespace vobrk {
 
-// Beside a NormalPrefabInit: shows a plain object as its row says.
+// Shows a plain object, which has a NormalPrefabInit, as its row says.
 class NormalPrefabLook : public Component, public IPrefabLook {
 public:
     void Init(const PrefabInitConfigRow& row) override {

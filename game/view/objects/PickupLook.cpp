@@ -26,8 +26,8 @@ namespace {
 constexpr std::array rarityColors{Color{1, 1, 1}, Color{0.3f, 0.61f, 0.94f}, Color{0.66f, 0.38f, 0.94f},
                                   Color{0.95f, 0.63f, 0.24f}, Color{0.89f, 0.23f, 0.23f}};
 
-// What lies on the ground: a child "Sprite", which flies in and out, and perhaps a "Glow" around it that
-// tells how rare it is.
+// A thing that lies on the ground. Its child "Sprite" flies in and out, and the colour of the child "Glow",
+// if there is one, tells how rare it is.
 class PickupLook : public Component, public IPickupLook, public IPoolObj {
 public:
     void ShowRow(const Row& row) override {
@@ -46,7 +46,7 @@ public:
         });
     }
 
-    // In an arc. What tells how rare it is widens below it meanwhile.
+    // Flies in an arc. Below it the glow grows meanwhile.
     void FlyFrom(const LvVector2& from, FP seconds) override {
         if (LockvaneManager::IsReconnecting()) return;
         if (auto* place = GetComponent<LvTransform2D>()) place->ForceSetPosition();
@@ -60,7 +60,7 @@ public:
             return Vector2{way.x * (1 - share), height};
         });
     }
-    // Smaller and smaller, so that a heap of them doesn't hide who collects it.
+    // Shrinks on its way, so that a heap of things doesn't hide the player who collects them.
     void FlyTo(PropertyHolder& collector, FP seconds) override {
         if (LockvaneManager::IsReconnecting()) return;
         const auto& amount = GetComponent<SoulItem>() ? collectPlaces->energy : collectPlaces->gold;
@@ -90,10 +90,11 @@ protected:
         item = GetComponent<IThrowForSinglePlayer>();
     }
 
-    // What lies there for another player is switched off as a picture only: the simulation goes on with it.
+    // Hides things that lie there for another player. It hides only the picture, since the simulation still
+    // needs the object.
     void LateUpdate() override {
         const bool isHidden = item && !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*item);
-        if (!isHidden) RestLate();  // it stays so, and hundreds lie about
+        if (!isHidden) RestLate();  // nothing will change, and hundreds of things lie about
         if (std::exchange(wasHidden, isHidden) == isHidden) return;
         Shown()->SetActive(!isHidden);
         if (auto* glow = Owner()->Find("Glow")) glow->SetActive(!isHidden);
@@ -115,7 +116,7 @@ private:
 
     Vector2 rest, scale;
     TweenPtr flight;
-    const IThrowForSinglePlayer* item = nullptr;  // may be none
+    const IThrowForSinglePlayer* item = nullptr;  // may be null
     bool wasHidden = false;
 };
 const Kinds<Component>::Of<PickupLook> registered;

@@ -24,8 +24,8 @@ namespace {
 
 constexpr Color Usual{1, 0.86f, 0.3f}, Cheaper{0.45f, 0.95f, 0.4f}, Dearer{1, 0.45f, 0.25f};
 
-// A stand with what is on sale and what it costs the local player: green when that is less than usual, red
-// when it is more. Above stand the discounts.
+// A stand with the thing on sale and its price for the local player. The price is green if it is lower than
+// usual, and red if it is higher. The discounts are shown above.
 class BaseShopTriggerRenderController : public EventBehaviour {
     void ReadFields(FieldReader& reader) override {
         reader.Read("table", tableSprite);
@@ -93,7 +93,7 @@ class BaseShopTriggerRenderController : public EventBehaviour {
         Fit(*cardSignSprite, row.Icon, 0.66f);
         Center(*cardSignSprite, height);
     }
-    // Pictures of panels are as good here, but larger than a hero. The size is what is seen of it.
+    // Shows a picture that was made for panels, which may be larger than a hero. Returns its visible size.
     static Vector2 Fit(SpriteRenderer& shown, const std::string& path, float largest) {
         shown.sprite = SpriteManager::LoadSpriteForce(path);
         const Rect painted = shown.Painted();
@@ -114,7 +114,7 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     }
 
     void RefreshPrice() {
-        if (!stand->shopRow) return;  // it hasn't begun
+        if (!stand->shopRow) return;  // it hasn't started
         const PropertyHolder* player = PropertyManager::LocalPlayer();
         const ShopStand::Price cost = player ? stand->PriceFor(*player) : ShopStand::Price{stand->curPrice};
         price->text = stand->curPrice == 0 ? "" : std::to_string(cost.price);
@@ -134,7 +134,7 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     Ref<SpriteRenderer> tableSprite, itemSprite, cardSprite, cardSignSprite, cardTypeSprite, cardRaritySprite,
         lightSprite;
     Ref<TextRenderer> price, reduced, reducedPercent;
-    std::vector<std::string> tables;  // one of these is drawn
+    std::vector<std::string> tables;  // shows one of these by chance
 };
 const Kinds<Component>::Of<BaseShopTriggerRenderController> registered;
 

@@ -1,4 +1,4 @@
-// How traps and areas of damage look.
+// How traps and damage areas look.
 #include "engine/base/AlsoCall.h"
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/Animator.h"
@@ -19,7 +19,7 @@ namespace {
 
 float SecondsOf(int milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 
-// Whatever a trap looks like, it is gone from sight when it breaks.
+// Hides a trap when it breaks.
 class TrapRenderController : public Component {
 protected:
     void Awake() override {
@@ -36,7 +36,7 @@ protected:
 };
 const Kinds<Component>::Of<TrapRenderController> trapLook;
 
-// Has a picture for each point that it has lost.
+// Shows another picture for each point of health that is lost.
 class AnimatorTrapRenderController : public TrapRenderController {
     void ShowStart() override {
         auto* animator = Owner()->GetComponentInChildren<Animator>(true);
@@ -52,8 +52,8 @@ class AnimatorTrapRenderController : public TrapRenderController {
 };
 const Kinds<Component>::Of<AnimatorTrapRenderController> animatorTrapLook;
 
-// Shows what it holds out: an animator for each of its skills, with the clips 0 to 4 for waiting, coming out,
-// staying, going in and resting.
+// A trap that comes out and goes in again. Each of its skills has an animator with the clips 0 to 4: waiting,
+// coming out, staying out, going in, resting.
 class KeepSkillHolderTrapRenderController : public TrapRenderController {
     void Awake() override {
         TrapRenderController::Awake();
@@ -77,7 +77,7 @@ class KeepSkillHolderTrapRenderController : public TrapRenderController {
 };
 const Kinds<Component>::Of<KeepSkillHolderTrapRenderController> keepSkillHolderTrapLook;
 
-// Flinches, and breaks.
+// Flinches when it is hit, and has an animation for breaking.
 class TrapDestroyRenderController : public TrapRenderController {
     void ReadFields(FieldReader& reader) override { reader.Read("animator", animator); }
     void ShowStart() override {
@@ -94,7 +94,7 @@ class TrapDestroyRenderController : public TrapRenderController {
 };
 const Kinds<Component>::Of<TrapDestroyRenderController> trapDestroyLook;
 
-// Warns, with the group of places that will be safe, and strikes.
+// Shows the warning together with the places that will be safe, and then the strike.
 class DamageAreaRenderController : public Component, public IPoolObj {
 public:
     void PoolStartImmediately() override {}

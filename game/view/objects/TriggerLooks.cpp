@@ -38,7 +38,7 @@ void LoadController(Animator& animator, const std::string& path) {
         ParceloManager::Instance()->LoadSync<AnimatorController>(path, UnloadChoice::UnloadWhenSceneChange));
 }
 
-// A bar that fills while enough of them stand inside, and stays full once that has done its work.
+// A bar that fills while enough players stand inside. It stays full once the trigger has gone off.
 class StayTriggerRenderController : public Component {
     void ReadFields(FieldReader& reader) override { reader.Read("fill", fillSpriteRender); }
     void Awake() override {
@@ -103,7 +103,7 @@ protected:
     virtual void ShowOpening() {
         if (row) Sound(row->OpenSoundEffect);
         if (!animator) return;
-        // Each time: switched off, it forgets that.
+        // Sets this each time, since the animator forgets it when it is switched off.
         if (row)
             Utils::SetAnimatorClipPlayTime(*animator, "speed", static_cast<float>(row->DelayTime) / 1000);
         animator->SetEnabled(true);
@@ -117,7 +117,7 @@ protected:
     BaseTrigger* trigger = nullptr;
 
 private:
-    // Others' chests are neither seen nor heard.
+    // Nobody hears the chests of other players.
     void Sound(const std::string& sound) const {
         if (!sound.empty() && ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger))
             AudioClipManager::PlayEffectSound(sound);
@@ -128,7 +128,7 @@ private:
 };
 const Kinds<Component>::Of<BaseTreasureRenderController> treasure;
 
-// The first star of a player's life is explained.
+// Explains the first star that a player ever finds.
 class StarTreasureRenderController : public BaseTreasureRenderController {
     void Start() override {
         const PropertyHolder* player = PropertyManager::LocalPlayer();
@@ -174,7 +174,7 @@ class SpecialCreateWarpTriggerRenderController : public Component {
 };
 const Kinds<Component>::Of<SpecialCreateWarpTriggerRenderController> toggle;
 
-// Its second child is seen while it can be used.
+// Shows its second child while somebody can use it.
 class PortalTableRenderController : public Component {
     void Awake() override {
         AlsoCall(GetComponent<BaseTrigger>()->onPlayerCanTriggerChange,
@@ -183,7 +183,7 @@ class PortalTableRenderController : public Component {
 };
 const Kinds<Component>::Of<PortalTableRenderController> portalTable;
 
-// Opens out of a point, and closes behind whoever went through.
+// The gate grows out of a point, and closes when players have gone through.
 class WarpGateRenderController : public Component {
     void Awake() override {
         AudioClipManager::PlayEffectSound("Trigger/portalRun");

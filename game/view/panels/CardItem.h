@@ -10,7 +10,7 @@ struct CardConfigRow;
 struct SelectRewardItemData;
 struct WeaponConfigRow;
 
-// One of the rewards to choose from. Its back is all that is seen of a hidden one, until it is taken.
+// One of the rewards to choose from. A hidden reward shows only its back until it is taken.
 struct CardItem : Elements {
     struct Combo : Elements {
         EL(Image, Icon);
@@ -30,9 +30,10 @@ struct CardItem : Elements {
     EL(Image, lightObj);
     EL(Image, confirmObj);
 
-    // A card tells what it goes with in the pack, which has to last as long as the card is shown.
+    // A card also shows with which cards of the pack it combines. The pack must exist as long as the card is
+    // shown.
     void ShowReward(const SelectRewardItemData& reward, const IEquipmentManager& pack);
-    // What it can do beside the weapon that would make room for it.
+    // Compares a weapon with the one that it would replace.
     void RefreshWeaponItem(const std::string& replaced);
 
     void SetPreview(bool isOn);

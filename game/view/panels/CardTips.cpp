@@ -23,7 +23,7 @@ const auto registered = PanelClass<CardTipsNotification>();
 
 const Color Met, Completed = Utils::Int2Color(0x43CFFF), Unmet = Utils::Int2Color(0xBFB6A5);
 
-// One line of what a combo needs. Complete ones may do without some of it.
+// One line of what a combo needs. A complete combo may lack some of it.
 struct Need {
     enum State { Missing, MetByAdded, There };
     bool isCard;
@@ -78,7 +78,7 @@ void ShowNeed(CardTipsPanel::GridItem& item, const Need& need) {
         item.nameText->text += Text("<color=yellow>{0}</color>", Utils::GetTranslationSafely("已拥有括号"));
 }
 
-// As the layout has them.
+// These sizes come from the layout.
 constexpr float Margins = 20, LineHeight = 32, LineGap = 22, MostHeight = 420;
 
 }  // namespace
@@ -161,7 +161,8 @@ void CardTipsNotification::ShowBeside(Widget& target, const std::string& title, 
     ShowWithParams(target.Owner(), title, text, position, align, TipsCloseType::ClickOutSideClose);
 }
 
-// The combos lie beside the text, where there is room, or in its place.
+// Places the combos to the right of the text, or to the left if there isn't enough space. Without a text they
+// take its place.
 void CardTipsNotification::OnInAnimationsStart() {
     TipsNotification::OnInAnimationsStart();
     Widget& box = *cardComboObj.Get();
@@ -171,7 +172,7 @@ void CardTipsNotification::OnInAnimationsStart() {
     box.anchoredPosition.x = !hasText ? 0 : right <= Canvas::Master().Size().x / 2 ? text.x : -size.x;
 }
 
-// Where the combos lie is known only once they have been arranged.
+// The place of the combos is known only after they have been arranged.
 void CardTipsNotification::Update() {
     const Widget& box = *cardComboObj.Get();
     rectArray[1] = box.Owner()->IsActiveSelf() ? Utils::GetUIWorldRect(box) : Rect();

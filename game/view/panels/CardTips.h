@@ -12,7 +12,7 @@ class IEquipmentManager;
 struct CardComboConfigRow;
 struct CardConfigRow;
 
-// What cards do together, in a box: what each combo needs, and what of it is there. Laid out by
+// A box with the combos of a card: what each combo needs, and which of it the player has. The layout is
 // "^^CardCombos.prefab".
 //     Group<CardTipsPanel> cardComboObj{*this, "cardComboObj"};
 struct CardTipsPanel : Elements {
@@ -29,12 +29,12 @@ struct CardTipsPanel : Elements {
     EL(ScrollRect, cardScrollRect);
     Rows<CardComboItem> comboItem{*this, "comboItem"};
 
-    // All that a card is part of, for the local player; none: the box is hidden. `addCardRow`, if any, is
-    // counted as theirs already.
+    // Shows all combos of a card for the local player, and hides the box if there are none. If there is an
+    // `addCardRow`, it counts as a card that the player has.
     void Show(const CardConfigRow& row, const CardConfigRow* addCardRow);
     void Show(const CardComboConfigRow& row, const CardConfigRow* addCardRow, const IEquipmentManager& pack);
 
-    // How much of a combo is there.
+    // How much of a combo the player has.
     static constexpr int Owned = std::numeric_limits<int>::max();
     static constexpr int Complete = Owned - 1;  // with the added card
     static int Suitability(const CardComboConfigRow& row, const CardConfigRow* addCardRow,
@@ -45,7 +45,8 @@ private:
                  const IEquipmentManager& pack);
 };
 
-// The same beside what was tapped: a card with its text, or one combo. A touch elsewhere closes it.
+// Shows the same box beside the thing that was tapped: for a card with its text, or for one combo. A touch
+// elsewhere closes it.
 class CardTipsNotification : public TipsNotification {
 public:
     static void ShowCard(Widget& target, const CardConfigRow& row, TipsPosition position, TipsAlign align);

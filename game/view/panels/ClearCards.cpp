@@ -1,4 +1,4 @@
-// The dialog in which the player chooses the cards that somebody in the level takes away.
+// The dialog in which the player chooses cards that somebody in the level removes.
 #include "engine/world/World.h"
 #include "game/battle/Talk.h"
 #include "game/battle/control/IInput.h"
@@ -22,7 +22,7 @@ void Show(const CardShopConfigRow* row) {
     if (!row) return UINotificationUtil::HideNotification(Path);
 
     // Locked cards stay, so they aren't offered.
-    std::vector<std::string> names;  // and what they do
+    std::vector<std::string> names;  // with what the cards do
     std::vector<int> places;
     const auto& picked = PropertyManager::Instance()->localPlayer->equipmentManager->pickUpCardList;
     for (int i = 0; i < std::ssize(picked); i++) {

@@ -62,7 +62,7 @@ GameItem ItemOfCard(const CardConfigRow& row) {
     return item;
 }
 
-// A card as the account has it: better ones do more.
+// Shows a card at the level that it has in the account, since better cards do more.
 GameItem CardPackageItem(const NewCardPackageConfigRow& row) {
     GameItem item = ItemOfCard(*CardConfig::Instance->Get(row.ID));
     const auto& cards = UserDataManager::Instance()->newCardPackageData;
@@ -76,7 +76,7 @@ std::string NameAndNumber(const MaterialConfigRow& row, int num) {
                             UIUtils::GetGameItemColor(row.Rarity));
 }
 
-// A box of materials; pieces of a relic are shown as such.
+// A box of materials. Pieces of a relic are shown by their own name and text.
 GameItem MaterialItem(const MaterialFallConfigRow& row) {
     GameItem item = ItemOf(row, row.SpritePath, row.Rarity, "");
     for (size_t i = 0; i < row.MaterialConfig.size(); i++) {

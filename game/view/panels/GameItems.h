@@ -8,8 +8,8 @@ namespace vobrk {
 
 struct GoldConfigRow;
 
-// What panels show of a thing in a run, named by its ItemType and the key of its row. Behind a weapon's key
-// may stand "^" and the skin that it belongs to.
+// What panels show of a thing in a run. The thing is named by its ItemType and the key of its row. After a
+// weapon's key there may be a "^" and the skin that belongs to it.
 struct GameItem {
     std::string name, introduction;
     std::string icon;
@@ -22,11 +22,11 @@ namespace UIUtils {
 
 GameItem FindGameItem(int type, const std::string& config);
 
-// Where it is shown; what a panel doesn't have is left out. Held down, the button tells what the thing is.
+// The widgets that show a thing. A panel may leave some out. Holding the button down shows what the thing is.
 struct GameItemWidgets {
     Widget* btn = nullptr;
     Widget* itemImage = nullptr;
-    Widget* rarityImage = nullptr;  // gets raritySpritePath with the rarity behind it
+    Widget* rarityImage = nullptr;  // gets `raritySpritePath` followed by the rarity
     Widget* nameText = nullptr;
     Widget* introduceText = nullptr;
     Widget* rarityText = nullptr;

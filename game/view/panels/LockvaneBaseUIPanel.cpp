@@ -29,7 +29,7 @@ void LockvaneBaseUIPanel::OnStepUpdate(const std::vector<const InputData*>& inpu
     for (const InputData* record : inputs) {
         const int key = record->GetInt(BaseInputController::LockvaneUISelectTick);
         int& last = uiSelectTicks.try_emplace(record->ownerID, awakeUISelectTick).first->second;
-        if (key <= last || key > now) continue;  // heard already, or nothing that a client would send
+        if (key <= last || key > now) continue;  // heard already, or no honest client's
         last = key;
         const std::string text = record->GetString(BaseInputController::LockvaneUISelect);
         if (!text.empty()) Hear(*record, text, record->ownerID == LockvaneManager::smallestAndActiveId());

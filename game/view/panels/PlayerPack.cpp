@@ -21,7 +21,8 @@ Texts Entries(const std::string& text, char separator) {
     return text.empty() ? Texts() : Split(text, separator);
 }
 
-// What the run carries along while its scene doesn't. At first nothing: the player has what they began with.
+// What the run carries along if its scene doesn't. Until something is carried, the player has the things they
+// began with.
 struct Carried {
     const CustomLockvaneManager& scene = *CustomLockvaneManager::instance();
     int player;
@@ -94,7 +95,7 @@ PlayerPack::PlayerPack() {
         skillHolder = carried.Get(SerializeKey::BaseSkillControllerSkillHolder,
                                   carried.hero ? carried.hero->BaseSkillHolder : "");
     } else if (player->skillController) {
-        CarriedData leaving;  // in another shape the hero has another skill
+        CarriedData leaving;  // asks for what the hero will carry on, since another shape has another skill
         player->skillController->Serialize(leaving);
         skillHolder = leaving[SerializeKey::BaseSkillControllerSkillHolder];
     }

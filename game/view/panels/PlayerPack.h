@@ -6,12 +6,12 @@
 
 namespace vobrk {
 
-// What the local player will go on with, in whichever form the scene keeps it: the cards count for combos, the
-// slots tell where a new thing goes and what it replaces. An empty text is an empty slot.
+// The things with which the local player will go on, no matter how the scene stores them. The cards count for
+// combos. The slots show where a new thing goes and what it replaces. An empty text is an empty slot.
 struct PlayerPack {
     SimpleEquipmentManager cards;
     std::vector<std::string> weapons;  // "staff_001Weapon^skin"; the hand, then the spare ones
-    int freeWeapon = 0;                // where a new one goes unless the player says otherwise
+    int freeWeapon = 0;                // for a new weapon, unless the player chooses another slot
     std::string skillHolder;
 
     PlayerPack();

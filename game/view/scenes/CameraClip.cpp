@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-// The camera leaves whom it follows, goes with the clip's target, and comes back.
+// The camera leaves the entity that it follows, moves with the clip's target, and comes back.
 class SetCamerFollowTargetPlayableBehaviour : public PlayableBehaviour {
 public:
     SetCamerFollowTargetPlayableBehaviour(SceneObject* target, float size, float sizeAfterwards)

@@ -2,13 +2,13 @@
 
 namespace vobrk {
 
-// The picture with a tip for scenes that take a while to load, or have to wait for somebody. Once one has
-// loaded, a battle at a higher difficulty looks different, too.
+// The picture with a tip, for scenes that take a while to load or wait for somebody. After loading, it also
+// changes how a battle at a higher difficulty looks.
 class LoadingScreen {
 public:
     static void Init();
 
-    // Swaps the scene's tiles for those of the run's difficulty, and tells sprites that do the same.
+    // Replaces the scene's tiles by those of the run's difficulty, and tells sprites to change as well.
     static void ChangeTile();
 };
 

@@ -30,7 +30,7 @@ void BaseSkinController::Init(const BaseCloneData& baseCloneData) {
     for (size_t i = 0; i < animatorArray.size() && !animators.empty(); i++) {
         if (!animatorArray[i]) continue;
         animatorArray[i]->SetController(
-            Utils::LoadController(animators[std::min(i, animators.size() - 1)]));  // the last for all further
+            Utils::LoadController(animators[std::min(i, animators.size() - 1)]));  // or the last one
     }
 }
 

@@ -9,8 +9,8 @@
 
 namespace vobrk {
 
-// Shows its object in the skin of whoever made it. Each kind reads other columns of the skin's row: its
-// sprites and animators take the places of the template's, in this order.
+// Shows its object in the skin of the player who made it. Each kind reads other columns of the skin's row.
+// The sprites and animators listed there replace those of the template, in this order.
 class BaseSkinController : public Component, public ICloneObj, public IPoolObj, public ISkinHolder {
 public:
     std::vector<Ref<SpriteRenderer>> spriteRendererArray;
@@ -18,7 +18,7 @@ public:
 
     void Init(const BaseCloneData& baseCloneData) override;
 
-    // What a bullet shows in place of its template's effects; empty: those.
+    // The effects that a bullet shows instead of its template's; empty: the template's.
     virtual std::string BulletMuzzleFlashObjPath() const {
         return skinRow ? skinRow->BulletMuzzleFlashObjPath : "";
     }
@@ -26,13 +26,13 @@ public:
 
     void PoolStartImmediately() override {}
     void PoolStart() override {}
-    void ResetObj() override;  // as the template looks
+    void ResetObj() override;  // looks like its template again
 
 protected:
     using Paths = std::vector<std::string>;
 
     void ReadFields(FieldReader& reader) override;
-    virtual const Paths& SpritePaths(const SkinConfigRow& row) const = 0;  // none: the skin changes nothing
+    virtual const Paths& SpritePaths(const SkinConfigRow& row) const = 0;  // empty: the skin changes nothing
     virtual const Paths& AnimatorPaths(const SkinConfigRow& row) const = 0;
 
 private:
@@ -41,7 +41,7 @@ private:
     std::vector<std::shared_ptr<AnimatorController>> baseRuntimeAnimatorControllerArray;
 };
 
-// One that reads these columns.
+// A skin controller that reads these columns.
 template <auto sprites, auto animators>
 class SkinController : public BaseSkinController {
     const Paths& SpritePaths(const SkinConfigRow& row) const override { return row.*sprites; }

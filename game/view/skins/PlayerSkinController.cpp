@@ -8,7 +8,7 @@ namespace vobrk {
 
 namespace {
 
-// A player's body. How high it holds its weapon belongs to the simulation: see WeaponPivot.
+// A player's body. The height of the weapon in its hand belongs to the simulation: see WeaponPivot.
 class PlayerSkinController
     : public SkinController<&SkinConfigRow::PlayerSpritePath, &SkinConfigRow::PlayerAnimatorPath>,
       public ITransform {

@@ -1,4 +1,4 @@
-// What can wear a skin besides a player's body, by the columns that dress it.
+// The things besides a player's body that can wear a skin, and the columns that each one reads.
 #include "engine/base/Kinds.h"
 #include "game/view/skins/BaseSkinController.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 using Row = SkinConfigRow;
 
-// The further bullets of a skin have effects of their own.
+// Additional bullets of a skin, with their own effects.
 template <auto sprites, auto animators, auto flash, auto hit>
 class BulletSkin : public SkinController<sprites, animators> {
     std::string BulletMuzzleFlashObjPath() const override {
@@ -17,7 +17,7 @@ class BulletSkin : public SkinController<sprites, animators> {
     std::string BulletHitObjPath() const override { return this->skinRow ? this->skinRow->*hit : ""; }
 };
 
-// Its animators are never changed.
+// A skin never changes the animators on the big map.
 class BigMapSkinController : public BaseSkinController {
     const Paths& SpritePaths(const SkinConfigRow& row) const override { return row.BigMapSpritePath; }
     const Paths& AnimatorPaths(const SkinConfigRow&) const override {

@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// Particles that the clips of a skin ask for by [0.1, "RunParticle", "^^Sparks.prefab"]: one of a kind at a
-// time.
+// Particles for a skin. Its clips ask for them by events like [0.1, "RunParticle", "^^Sparks.prefab"]. There
+// is one effect for each kind of event at a time.
 class SkinParticleController : public Component, public IAnimationEvents {
 public:
     void OnAnimationEvent(const std::string& name, const std::string& value) override;
@@ -16,7 +16,7 @@ private:
     struct Particle {
         std::string_view event;
         Ref<SceneObject> object;
-        std::string source;  // what it was made from
+        std::string source;  // the template that it was made from
     };
     void UpdateParticle(Particle& particle, const std::string& source);
 

@@ -1,4 +1,4 @@
-// Small parts beside an animator, and one that waits.
+// Small parts beside an animator, and one that switches an object on later.
 #include "engine/base/Kinds.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Routine.h"
@@ -13,8 +13,8 @@ namespace {
 
 const Kinds<Component>::Of<SaveAnimatorParam> saveAnimatorParam;
 
-// Begins at another moment and runs at another speed than its neighbours. -1: no such difference; without a
-// time it stands still.
+// Lets an animator begin at a random moment and run at a random speed, so that neighbours differ. -1 means no
+// random value. Without a time the animator stands still.
 class RandomAnimatorBeginTimeAndSpeed : public Component {
 protected:
     void ReadFields(FieldReader& reader) override {

@@ -2,7 +2,7 @@
 
 namespace vobrk {
 
-// Shows one of several things by its index: the string of a bow by how far it is drawn.
+// Shows one of several things by its index, like the string of a bow by how far it is drawn.
 class IListSet {
 public:
     virtual ~IListSet() = default;

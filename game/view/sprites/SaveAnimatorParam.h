@@ -5,9 +5,9 @@
 
 namespace vobrk {
 
-// Keeps an animator's parameters, which it forgets while its object is off. Stands before the animator, so
-// that it hears of that first.
-// In AnimatorParts.cpp.
+// Keeps an animator's parameters, which the animator forgets while its object is switched off. It must come
+// before the animator in the object's list of parts, so that it is told first. The code is in
+// AnimatorParts.cpp.
 class SaveAnimatorParam : public Component {
 public:
     void SaveParam();  // all of them as they are now

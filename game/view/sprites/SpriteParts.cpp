@@ -43,7 +43,7 @@ protected:
         defaultScale = Owner()->localScale;
         totalTime = 0;
     }
-    void OnDisable() override {  // or the next light would begin with a flicker of this one
+    void OnDisable() override {  // otherwise the next light would begin with this one's flicker
         spriteRenderer->color.a = defaultAlpha;
         Owner()->localScale = defaultScale;
     }
@@ -51,7 +51,7 @@ protected:
 private:
     void Update() override {
         totalTime += static_cast<float>(World::Time().delta) * speed;
-        const float wave = std::max(std::sin(totalTime), 0.0f);  // rests for half of the time
+        const float wave = std::max(std::sin(totalTime), 0.0f);  // still for half of the time
         spriteRenderer->color.a = defaultAlpha - alphaOffset + 2 * alphaOffset * wave;
         const float grown = 2 * scaleOffset * wave - scaleOffset;
         Owner()->localScale = defaultScale + Vector2{grown, grown};
@@ -68,7 +68,7 @@ const Kinds<Component>::Of<SpriteCandleLight> candle;
 // Looks different in harder runs.
 class SpriteGameTypeChange : public EventBehaviour {
 protected:
-    // sprite (the child "Sprite" when it isn't named), sprites (for difficulty 2, 3, ...)
+    // sprite (by default the child "Sprite"), sprites (for difficulty 2, 3, ...)
     void ReadFields(FieldReader& reader) override {
         reader.Read("sprite", m_sprite);
         reader.Read("sprites", change_sprite);
@@ -92,7 +92,8 @@ private:
 };
 const Kinds<Component>::Of<SpriteGameTypeChange> gameTypeChange;
 
-// Shows one of several sprites: by its place always the same, or for everybody in the room the same.
+// Shows one of several sprites: always the same one at the same place, or one that all players of the room
+// share.
 class SpriteRandom : public Component {
 protected:
     void ReadFields(FieldReader& reader) override {

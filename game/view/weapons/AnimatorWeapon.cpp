@@ -15,8 +15,8 @@ namespace vobrk {
 
 namespace {
 
-// An animator shows both skills. Its clips and triggers have these names, with a number behind them for later
-// steps of a row.
+// A weapon whose animator shows both skills. Clips and triggers have these names, and those for later steps
+// of a row have a number at the end.
 struct SkillClips {
     std::string_view use, startAccumlate, endAccumlate, charge, speed, chargeSpeed;
     int steps;
@@ -118,7 +118,7 @@ private:
         }
     }
 
-    // A charge goes up in its first clip, stays in the second and comes down in the third.
+    // A charge has three clips: the weapon goes up, stays up and comes down.
     void FitClips(const SkillClips& clips, float seconds, const SkillContainer& container) {
         SetPlayTime(clips.speed, seconds, clips.use);
         const float accumlateTime = container.accumlateTime.AsFloat();
@@ -128,7 +128,7 @@ private:
         SetPlayTime(clips.chargeSpeed, accumlateTime - part(1) - part(3), Text("{0}2", clips.charge));
     }
 
-    // One that charges is used by letting it go.
+    // A weapon that charges strikes when the player releases it.
     void Use(const SkillClips& clips, const SkillContainer& container, int index) {
         if (LockvaneManager::IsReconnecting()) return;
         if (container.accumlateTime > 0) {
@@ -160,7 +160,7 @@ private:
     }
 
     Ref<Animator> animator;
-    Ref<SceneObject> accumlateReadyObj;  // seen when it is fully charged
+    Ref<SceneObject> accumlateReadyObj;  // shown when it is fully charged
     bool hideWeaponWhenAttack = false, multiSegmentAttack = false, multiSegmentSkill = false;
     int showAccumlateReadyObjTimeIndex = -1;
     float skillAnimatorTime2 = 0;

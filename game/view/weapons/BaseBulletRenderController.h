@@ -9,11 +9,11 @@ namespace vobrk {
 
 class BaseBullet;
 
-// A bullet's flash at the muzzle, its trail, and the effect where it strikes. What flies is its child
-// "Sprite".
+// How a bullet looks: the flash at the muzzle, the trail, and the effect where it strikes. The flying picture
+// is its child "Sprite".
 class BaseBulletRenderController : public Component, public IBulletLook, public IPoolObj {
 public:
-    // Weapons and what they shoot are shown so far above their places.
+    // Weapons and bullets are shown this far above their places.
     static constexpr float HandHeight = 0.5f;
 
     void OnInit() override {}
@@ -32,19 +32,19 @@ protected:
     bool FliesRight() const;  // or straight up or down
 
     BaseBullet* bullet = nullptr;
-    SceneObject* sprite = nullptr;  // what flies
-    float height = HandHeight;      // so far above its place; 0: it lies on the ground
-    bool standsUpright = false;     // on the ground, whichever way its owner looked; areas all do
+    SceneObject* sprite = nullptr;  // the flying picture
+    float height = HandHeight;      // above its place; 0: it lies on the ground
+    bool standsUpright = false;     // isn't turned with its owner's aim, like all areas on the ground
 
     void LateUpdate() override;
-    int UpdateOrder() const override { return 450; }  // when it has flown on
+    int UpdateOrder() const override { return 450; }  // after the bullet has moved
 
-    // None: it has no such effect, or nothing is shown now.
+    // Null if there is no such effect, or if nothing is shown now.
     SceneObject* ShowEffect(std::string_view key, Vector2 place, float growth = 0) const;
     SceneObject* ShowMuzzleFlash(Vector2 place) const;
 
 private:
-    // The template of its flash at the muzzle or where it strikes, as its skin or its data have it.
+    // The template of an effect, from the skin or else from the bullet's data.
     std::string EffectPath(std::string_view key) const;
     Vector2 Lead();
 

@@ -49,7 +49,7 @@ void BaseWeaponRenderController::OnSyncedStart() {
     const SkillContainer& attack = *weapon->skillContainer;
     const auto fire = Listener<bool, int>([this](bool isCharged, int index) { OnFire(isCharged, index); });
     AddListener(attack.NameOf(EventName::GameEvent::OnSkillContainerUse), fire);
-    // What a combo puts in its place has no row and so no name of its own.
+    // A skill that a combo puts in its place has no row. So its event has only the weapon's name.
     if (!weapon->skillHolder->row->SkillComboName.empty())
         AddListener(Text("{0}{1}", EventName::GameEvent::OnSkillContainerUse, Owner()->name), fire);
     AddListener(Text("{0}{1}{2}", EventName::GameEvent::OnStopAccumlate, Owner()->name, attack.row.Id),
@@ -81,7 +81,7 @@ void BaseWeaponRenderController::Throw() {
 
 // --- Its sprites
 
-// Its sprites are on the same ground as whoever carries it.
+// Draws the weapon on the same ground as the entity that carries it.
 void BaseWeaponRenderController::SetSpriteRenderer() {
     const PropertyHolder* holder = weapon->holder();
     const auto sprites = Owner()->GetComponentsInChildren<SpriteRenderer>(true);
@@ -89,7 +89,7 @@ void BaseWeaponRenderController::SetSpriteRenderer() {
         return object ? object->GetComponent<SpriteHeightSystem>() : nullptr;
     };
     if (auto* heights = heightsOf(carrier.Get())) heights->RemoveSpriteRenderer(sprites);
-    for (SpriteRenderer* sprite : sprites) {  // as it was before its last carrier was hidden or hit
+    for (SpriteRenderer* sprite : sprites) {  // the last carrier may have been hidden or hit
         sprite->SetEnabled(true);
         Materials::Set(*sprite, "");
     }
@@ -116,7 +116,7 @@ void BaseWeaponRenderController::RevertWeaponSortingLayer() {
 
 // --- With its carrier's body
 
-// Once it has started: its skills have no events before.
+// Works only after the weapon's start, since its skills have no events before that.
 void BaseWeaponRenderController::ListenToCarrier() {
     LeaveCarrier();
     auto* body = carrier ? carrier->GetComponent<AnimatorCharacterRenderController>() : nullptr;

@@ -15,7 +15,7 @@ namespace vobrk {
 
 namespace {
 
-// Shows how far the string is drawn while it charges, and for a moment after a shot.
+// Shows how far the string is drawn while the bow charges, and for a moment after a shot.
 class BowWeaponRenderController : public BaseWeaponRenderController {
 public:
     void RefreshAnimation() override {
@@ -26,7 +26,8 @@ public:
     void Stop() override { nextNormalTime = 0; }
 
 protected:
-    // arrowRender and lineRender have an IListSet; normalLineObj is the string at rest. isNeedRotateArrow
+    // arrowRender and lineRender (both with an IListSet), normalLineObj (the string at rest),
+    // isNeedRotateArrow
     void ReadFields(FieldReader& reader) override {
         BaseWeaponRenderController::ReadFields(reader);
         reader.Read("arrowRender", arrowTra);

@@ -1,4 +1,4 @@
-// Bullets that look different by the way they fly, and areas that freeze.
+// Bullets whose look depends on the way they fly, and areas that freeze.
 #include <algorithm>
 #include <cmath>
 
@@ -26,7 +26,7 @@ namespace vobrk {
 
 namespace {
 
-// Its first child never stands on its head.
+// Its first child is mirrored instead of being turned upside down.
 class MirrorRotationBulletRenderController : public BaseBulletRenderController {
     void OnInit() override {
         Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(
@@ -35,7 +35,7 @@ class MirrorRotationBulletRenderController : public BaseBulletRenderController {
 };
 const Kinds<Component>::Of<MirrorRotationBulletRenderController> mirrorRotation;
 
-// Its sprite looks the way it flies.
+// Mirrors its sprite so that it looks in the direction of the flight.
 class ScaleReverseBulletRenderController : public BaseBulletRenderController {
     void Awake() override {
         BaseBulletRenderController::Awake();
@@ -51,7 +51,7 @@ class ScaleReverseBulletRenderController : public BaseBulletRenderController {
 };
 const Kinds<Component>::Of<ScaleReverseBulletRenderController> scaleReverse;
 
-// A blow that has another animation to the right.
+// A blow with a different animation to the right.
 class SwordInHandBulletRenderController : public BaseBulletRenderController {
     void OnSyncedStart() override {
         BaseBulletRenderController::OnSyncedStart();
@@ -60,7 +60,7 @@ class SwordInHandBulletRenderController : public BaseBulletRenderController {
 };
 const Kinds<Component>::Of<SwordInHandBulletRenderController> swordInHand;
 
-// With times of its own on the way, which end with it.
+// A bullet with timers, which end together with it.
 class IceRenderController : public BaseBulletRenderController {
 public:
     void OnSyncedStart() override {
@@ -91,7 +91,7 @@ private:
     std::vector<int> timers;
 };
 
-// Comes out of the ground before it hits, and sinks back when it does no more.
+// Comes out of the ground before it hits, and sinks back into it when it no longer hits.
 class GroundStabBulletRenderController : public IceRenderController {
     void ReadFields(FieldReader& reader) override { reader.Read("isAlwaysLowerLayer", isAlwaysLowerLayer); }
     void Awake() override {
@@ -119,11 +119,11 @@ class GroundStabBulletRenderController : public IceRenderController {
     }
 
     bool isAlwaysLowerLayer = false;
-    std::vector<std::pair<SpriteRenderer*, SpriteSortingLayer>> lowerLayers;  // until it hits
+    std::vector<std::pair<SpriteRenderer*, SpriteSortingLayer>> lowerLayers;  // on these layers until it hits
 };
 const Kinds<Component>::Of<GroundStabBulletRenderController> groundStab;
 
-// One of several shapes, each of which ends in its own way.
+// Shows one of several shapes. Each shape has its own end.
 class SamaelIceAttBulletRenderController : public IceRenderController {
     void ReadFields(FieldReader& reader) override {
         reader.Read("randomMin", randomMin);
@@ -143,7 +143,8 @@ class SamaelIceAttBulletRenderController : public IceRenderController {
 };
 const Kinds<Component>::Of<SamaelIceAttBulletRenderController> samaelIceAtt;
 
-// What circles about the local player moves with him as he is shown, not as the simulation has him.
+// A bullet that circles the local player must follow the hero as shown on the screen, not as in the
+// simulation.
 class SurroundBulletRenderController : public BaseBulletRenderController {
     void LateUpdate() override {
         BaseBulletRenderController::LateUpdate();

@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// Lets particles rise from all of a sprite that is stretched: the longer it is, the more.
+// Lets particles rise along a stretched sprite: the longer the sprite, the more particles.
 class ChainBulletParticleRenderController : public Component {
 protected:
     void ReadFields(FieldReader& reader) override { reader.Read("childParticles", childParticles); }

@@ -17,13 +17,13 @@ namespace vobrk {
 
 namespace {
 
-// From the trigger to the shot.
+// The time from the trigger to the shot.
 float EffectDelay(const BaseWeapon& weapon) {
     return SkillContainer::GetDelayTime(weapon.skillContainer->skills).AsFloat();
 }
 
-// Shows its reload, on an object of its own. The first two steps open it; the others begin together with
-// them, each after its delay, and close it when the magazine is nearly full.
+// Shows how the weapon is reloaded, on an extra object. The first two steps open the weapon. The others begin
+// at the same time, each after its delay, and close it when the magazine is nearly full.
 class Firearm : public BaseWeaponRenderController {
 public:
     void OnSyncedStart() override {
@@ -45,10 +45,10 @@ protected:
         BaseWeaponRenderController::Awake();
         if (reloadGlidroSequence) SetReload();
     }
-    virtual const Ref<GlidroSequence>& Recoil() const = 0;  // on the object that is seen otherwise
+    virtual const Ref<GlidroSequence>& Recoil() const = 0;  // its object is hidden during a reload
 
 private:
-    static constexpr float ShortestReload = 0.75f;  // a shorter one is only opened and closed
+    static constexpr float ShortestReload = 0.75f;  // a shorter reload only opens and closes the weapon
 
     GlidroAnimation& Step(size_t index) const { return *reloadGlidroSequence->animations().at(index); }
 
@@ -142,7 +142,7 @@ private:
 };
 const Kinds<Component>::Of<PistolWeaponRenderController> pistol;
 
-// Turns and is pushed back; with a burst once for each of its shots.
+// Turns and is pushed back by each shot, also by each shot of a burst.
 class RifleWeaponRenderController : public Firearm {
 public:
     void RefreshAnimation() override {
@@ -166,7 +166,8 @@ public:
     }
 
 protected:
-    // normalRotateGlidroSequence, normalMoveGlidroSequence; special… for bursts: a shot, then the way back
+    // normalRotateGlidroSequence, normalMoveGlidroSequence; special… are for bursts: one shot, then the way
+    // back
     void ReadFields(FieldReader& reader) override {
         Firearm::ReadFields(reader);
         reader.Read("normalRotateGlidroSequence", normalRotateGlidroSequence);
@@ -215,7 +216,7 @@ private:
 };
 const Kinds<Component>::Of<RifleWeaponRenderController> rifle;
 
-// Kicks up, and is pumped before it comes to rest.
+// Kicks up, and is then pumped before it comes to rest.
 class ShotgunWeaponRenderController : public Firearm {
 public:
     void RefreshAnimation() override {

@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// What flies about as long as a launcher shoots. The launcher's data name it.
+// An effect that is shown while a launcher shoots. The launcher's data name it.
 class MuzzleEffect : public Component, public ILauncherLook {
     void Awake() override {
         auto* data = GetComponent<SerializeData>();
@@ -26,7 +26,7 @@ class MuzzleEffect : public Component, public ILauncherLook {
         if (!particles) return;
         if (isFirst) {
             effect->IsActiveSelf() ? particles->Play() : effect->SetActive(true);
-            EffectTransparency::ShowAndHideEffect(holder, *effect);  // which may hide it
+            EffectTransparency::ShowAndHideEffect(holder, *effect);  // the player's settings may hide it
         } else if (isLast) {
             particles->Stop();
         }

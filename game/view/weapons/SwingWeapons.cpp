@@ -140,7 +140,7 @@ void KnifeRenderController::Swing(int index) {
     SwingsDown(index) ? normalGlidroSequence->Play() : normalGlidroSequence->PlayReverse();
 }
 
-// Down and up in turn, from above after a rest. In a row the first two go down.
+// Swings go down and up in turn, and begin with down after a pause. In a row of blows the first two go down.
 bool KnifeRenderController::SwingsDown(int index) {
     if (!weapon->skillContainer->nextSkillValidTimes.empty()) return index == 0 || index % 2 != 0;
     const FP now = LockvaneManager::Time();
@@ -151,12 +151,12 @@ bool KnifeRenderController::SwingsDown(int index) {
 
 namespace {
 
-// It comes down as it has been drawn.
+// A spear strikes as its template says, no matter how far it was drawn back.
 class SpearRenderController : public SwingWeaponRenderController {
     void PlayTween2(bool) override { Release(Strike); }
 };
 
-// Turns all the way round when it was charged; otherwise its usual blow follows.
+// A charged axe turns all the way round. If it wasn't charged, its usual blow follows.
 class AxeWeaponRenderController : public SwingWeaponRenderController {
     bool StrikesBeforeSwing() const override { return true; }
     float StrikeTime() const override {

@@ -25,14 +25,14 @@ using testing::UnorderedElementsAre;
 namespace {
 
 struct ConfigManagerTest : testing::Test {
-    ConfigManagerTest() { KeptBase::End(Lifetime::Process); }  // tests of single tables leave theirs
+    ConfigManagerTest() { KeptBase::End(Lifetime::Process); }  // other tests leave their tables behind
     ~ConfigManagerTest() override {
         Jobs::SetWorkers(0);
         KeptBase::End(Lifetime::Process);
     }
 };
 
-// A row of CardConfig with an id, and what the two other columns say that matter here.
+// A row of CardConfig with an id and the two other columns that these tests need.
 std::string Card(std::string_view id, std::string_view extraCards = "", std::string_view icon = "") {
     return Text("{0}$$${1}$$${2}$$$$$$$$$\n", id, extraCards, icon);
 }
@@ -52,7 +52,7 @@ TEST_F(ConfigManagerTest, LoadsEverythingOnceOrNothingAtAll) {
     EXPECT_EQ(ConfigManager::configDic().size(), ConfigMap::list().size());
     const auto* row = SampleConfig::Instance->Get(1);
 
-    // A bad text, and tables that don't fit together, leave all tables in use as they are.
+    // If a text is bad, or if tables don't fit together, all tables stay in use as they are.
     texts.texts = {{"SampleConfig", "1$second$$$$$"}, {"WeaponConfig", "bad"}};
     EXPECT_ANY_THROW(ConfigManager::Init(texts, true));
     texts.texts.erase("WeaponConfig");
@@ -62,7 +62,7 @@ TEST_F(ConfigManagerTest, LoadsEverythingOnceOrNothingAtAll) {
     texts.texts["BaseSettingConfig"] = "BaseCardPackage$$$$$\nBaseRandomCardPackage$$$$$";
     ConfigManager::Init(texts, true);
     EXPECT_EQ(SampleConfig::Instance->Get(1)->Name, "second");
-    EXPECT_EQ(row->Name, "first");  // whoever holds an old row keeps it
+    EXPECT_EQ(row->Name, "first");  // old rows stay valid for code that holds them
 }
 
 TEST_F(ConfigManagerTest, TakesTheGamesOwnTextsFromTheAssets) {
@@ -113,7 +113,7 @@ TEST_F(ConfigManagerTest, KnowsWhichCardsBelongTogether) {
     EXPECT_THAT(pack.moneyNumList, ElementsAre(5, 6));
     EXPECT_FALSE(pack.IsMaxLevel(0));
     EXPECT_TRUE(pack.IsMaxLevel(1));
-    ASSERT_EQ(pack.cardListList[0].size(), 3);  // A, B of the other package, and a place for the next level's
+    ASSERT_EQ(pack.cardListList[0].size(), 3);  // A, B of the other package, and an empty place
     EXPECT_EQ(pack.cardListList[0][1].baseCardId, "B");
     EXPECT_EQ(pack.cardListList[0][2].cardRow, nullptr);
     EXPECT_EQ(pack.cardListList[1][1].baseCardId, "C");
@@ -165,10 +165,11 @@ TEST_F(ConfigManagerTest, RowsChangeAsLongAsTheServerSaysSo) {
     EXPECT_EQ(Icons(), "Ab Bb Cc ");
     EXPECT_EQ(held->Icon, "b");
     EXPECT_EQ(NewTreasureConfig::Instance->Get(1)->Rarity, 20);
-    // Two rows now name the same extra card; boxes must show their contents all the same.
+    // Two rows now name the same extra card; boxes must still show their contents.
     EXPECT_THAT(NewTreasureConfig::Instance->Get(1)->ForUIType, ElementsAre(2));
 
-    // However often it is announced, each change takes the values that its row was delivered with.
+    // The same announcement may come several times. Each change uses the values with which its row was
+    // delivered.
     for (int login = 0; login < 2; login++) {
         ChangeConfigValueManager::ChangeConfig(150, {{"AB", 200}, {"BC", 200}}, texts);
         EXPECT_EQ(Icons(), "Ab Bc Cc ");
@@ -189,7 +190,7 @@ TEST_F(ConfigManagerTest, ARunKeepsTheRowsItBeganWith) {
     };
     enter("Stage_01");
     ChangeConfigValueManager::ChangeConfig(100, {{"AB", 200}}, texts);
-    ChangeConfigValueManager::ChangeConfig(100, {{"BA", 200}}, texts);  // a second lost connection
+    ChangeConfigValueManager::ChangeConfig(100, {{"BA", 200}}, texts);  // the connection was lost once more
     enter("Stage_02");
     EXPECT_EQ(Icons(), "Aa Bb ");
     enter("Lobby");
@@ -222,7 +223,7 @@ TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
                              "TreasureConfig.txt:1: ItemId: \"C\" has no type",
                              "WeaponConfig.txt:1: SkillHolder: SkillHolderConfig has no row \"none\""));
 
-    // What the content lacks.
+    // The check also names what the content lacks.
     AssetPackage content;
     for (const char* name : {"^^Coin.prefab", "Pond"}) content.AddMade(name, nullptr);
     texts.texts = {{"BaseSettingConfig", "BaseCardPackage$$$$$\nBaseRandomCardPackage$$$$$"},

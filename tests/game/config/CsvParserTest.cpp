@@ -22,7 +22,7 @@ TEST(CsvParserTest, ReadsRowsOfCells) {
         {" a $\tb", {{" a ", "\tb"}}},
         {"a\"b$\"\"$\"c$\"\"d\"", {{"a\"b", "", "c$\"d"}}},
         {"\"a\nb\r\nc\rd\"$e", {{"a\r\nb\r\nc\r\nd", "e"}}},
-        {"\"a\"b$c\"$d", {{"ab$c", "d"}}},  // a stray character goes on quoting
+        {"\"a\"b$c\"$d", {{"ab$c", "d"}}},  // a stray character doesn't end the quoting
         {"x\n\"a$b\nc", {{"x"}, {"a$b\r\nc\r\n"}}},
         {"\"a\n", {{"a\r\n"}}},
         {"\xEF\xBB\xBF"

@@ -13,9 +13,9 @@ using namespace vobrk;
 
 namespace {
 
-// Skills of finer weapons have rows of their own, since panels read a weapon's damage there. All else is as with
-// the plain weapon: whoever changes one row must not forget the other.
-TEST(FinerWeaponsTest, DifferFromThePlainOnesByTheirDamageAlone) {
+// Skills of finer weapons have rows of their own, since panels read a weapon's damage there. In everything
+// else they must equal the plain weapon. So this finds rows that were forgotten in a change.
+TEST(FinerWeaponsTest, DifferFromThePlainOnesOnlyInTheirDamage) {
     AssetPackage::Default().AddFolder("content/tables");
     const std::string text = AssetLoadConfig(UnloadChoice::UnloadImmediately).LoadConfig(SkillConfig::Name);
     AssetPackage::Default().Clear();

@@ -27,7 +27,7 @@ namespace {
 
 using Numbers = std::vector<int>;
 
-// Texts name ranks, days and amounts that tables decide.
+// Texts name ranks, days and amounts that are set in tables. They must agree.
 struct PromisesTest : testing::Test {
     PromisesTest() {
         AssetPackage::Default().AddFolder("content");
@@ -71,7 +71,7 @@ struct PromisesTest : testing::Test {
     }
 };
 
-TEST_F(PromisesTest, FeaturesOpenAtTheRankThatIsTold) {
+TEST_F(PromisesTest, FeaturesOpenAtThePromisedRank) {
     for (auto& item : UnlockItemConfig::Instance->rowList()) {
         const std::string& why = item.NOKIntroduce_TxLocalize;
         if (!why.starts_with("Rank") || RankThatOpens(item.ID) == 0) continue;
@@ -80,9 +80,9 @@ TEST_F(PromisesTest, FeaturesOpenAtTheRankThatIsTold) {
     Expect("DeepDarkToast", {RankThatOpens(static_cast<int>(UnlockItem::EndlessMap))});
 }
 
-TEST_F(PromisesTest, VouchersComeWhenItIsTold) {
+TEST_F(PromisesTest, VouchersComeWhenPromised) {
     constexpr int voucher = 39;
-    Numbers moments{0};  // behind the amount that is missing
+    Numbers moments{0};  // the text begins with the missing amount
     for (auto& day : TwentyEightDaysSignConfig::Instance->rowList()) {
         if (day.Type == voucher) moments.push_back(day.ID);
     }
@@ -92,7 +92,7 @@ TEST_F(PromisesTest, VouchersComeWhenItIsTold) {
     Expect("代金券还差", moments);
 }
 
-TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
+TEST_F(PromisesTest, GoodsContainWhatTheirTextsPromise) {
     for (auto& page : FundGiftInfoConfig::Instance->rowList()) {
         Numbers levels;
         for (auto& gift : FundGiftConfig::Instance->rowList()) {
@@ -101,7 +101,7 @@ TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
         }
         Expect("Config/FundGiftInfoConfig/" + page.Name_TxLocalize, {levels.front(), levels.back()});
     }
-    Numbers odds, duplicates;  // those of most pools, then those that differ
+    Numbers odds, duplicates;  // first those of most pools, then the different ones
     for (const char* pool : {"Pool_Base", "Pool_Far"}) {
         const auto& row = *NewCardPoolConfig::Instance->Get(pool);
         for (int odd : row.BaseRarityProbability) odds.push_back(odd / 10);
@@ -118,7 +118,7 @@ TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
     }
 }
 
-TEST_F(PromisesTest, OddsAreWhatIsTold) {
+TEST_F(PromisesTest, OddsAreAsPromised) {
     Numbers prizes, relics, sigils;
     for (int i = 1; const auto* prize = AnniversaryRewardConfig::Instance->TryGet(i); i++)
         prizes.push_back(prize->Probability / 10);
@@ -132,8 +132,8 @@ TEST_F(PromisesTest, OddsAreWhatIsTold) {
     Expect("Config/CommonRuleConfig/提取概率", sigils);
 }
 
-// From a run that ends at once to a first one with all that makes it harder, won by four.
-TEST_F(PromisesTest, ChaptersBringWhatIsTold) {
+// From a run that ends at once to a first run with everything that makes it harder, won by four players.
+TEST_F(PromisesTest, ChaptersGiveThePromisedRewards) {
     const char* chapters[] = {"LongMap", "LongMapDifficulty", "LongMapChapterIII", "LongMapChapterN4"};
     for (int chapter = 0; chapter < 4; chapter++) {
         RunKind run{
@@ -156,8 +156,8 @@ TEST_F(PromisesTest, ChaptersBringWhatIsTold) {
     }
 }
 
-// The question before paying names it.
-TEST_F(PromisesTest, WhatIsSoldHasAName) {
+// The question before a payment shows the name.
+TEST_F(PromisesTest, EverythingForSaleHasAName) {
     for (const char* language : {"Chinese", "English"}) {
         Localisation::SetLanguage(language);
         for (auto& pack : GiftpackConfig::Instance->rowList())

@@ -10,7 +10,7 @@ namespace vobrk {
 
 using Cells = std::map<std::string_view, std::string>;  // by column
 
-// Loads a table whose rows have these cells and are empty otherwise.
+// Loads a table whose rows have these cells. All other cells are empty.
 template <class T>
 void LoadRows(const std::vector<Cells>& rows) {
     std::string text;

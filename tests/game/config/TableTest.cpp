@@ -27,7 +27,7 @@ std::string MessageOf(const std::function<void()>& work) {
     return "nothing thrown";
 }
 
-// The value that the column of this number has in the row of this number, and its cell.
+// ValueFor gives each row and column a value of its own. CellFor writes a value as the text of a cell.
 template <class T>
 T ValueFor(int row, int column) {
     if constexpr (std::is_same_v<T, std::string>) {
@@ -113,7 +113,7 @@ TEST(TableTest, RowsAreReadThroughTheirOwnClass) {
     EXPECT_THAT(CardConfig::Instance->Get("A")->BuffSkill, ElementsAre("b", "", "c"));
     EXPECT_TRUE(CardConfig::Instance->Get("A")->IsCollect);
 
-    // Rows keyed by a list are reached by their place.
+    // Rows whose key is a list are found by their place.
     SeasonRankRewardConfig::LoadInstance("1;2$$$\n1;2$$$");
     EXPECT_EQ(SeasonRankRewardConfig::Instance->GetAt(1)->RankRange, (std::vector{1, 2}));
 }

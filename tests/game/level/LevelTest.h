@@ -10,7 +10,7 @@
 
 namespace vobrk {
 
-// Triggers of this type write down who set them off.
+// Triggers of this type write down which entity has set them off.
 constexpr TriggerType NoteType{14};
 struct NoteAction : ITriggerAction {
     static inline std::vector<std::string> notes;
@@ -20,7 +20,7 @@ struct NoteAction : ITriggerAction {
     }
 };
 
-// What a level has from its start: somebody who leads it, and a hero who can use things.
+// Everything that a level needs: a TriggerManager, and a hero who can use things.
 struct Level : GameTables {
     Level() {
         NoteAction::notes.clear();
@@ -45,7 +45,8 @@ struct LevelTest : Level, BattleTest {
         hero = PropertyManager::LocalPlayer();
     }
 
-    // A trigger of this class, which notes what happens, with more of its fields: `, "forHolderType": 1`
+    // Makes a trigger of this class that notes when it goes off. `fields` adds more fields: `,
+    // "forHolderType": 1`
     template <class T = BaseTrigger>
     T* Add(const std::string& name, const std::string& fields = "", LvVector2 place = {5, 0},
            const std::string& data = "") {

@@ -28,7 +28,7 @@
 
 namespace vobrk {
 
-// Two stages, one behind the other, and a hero who plays alone.
+// A run for a hero who plays alone. Tests add its stages.
 struct RunTest : LocalLockstep, GameTables {
     RunTest() {
         LoadRows<PropertyConfig>(
@@ -84,7 +84,7 @@ struct RunTest : LocalLockstep, GameTables {
         PlayFor(2);  // until the hero has appeared
     }
     void PlayFor(FP seconds) { Play((seconds / LockvaneManager::DeltaTime()).AsInt() + 1); }
-    // Frames until this stage stands and is played.
+    // Runs frames until this stage has been loaded and is being played.
     void WaitFor(const std::string& stage) {
         for (int i = 0; i < 1000 && (SceneName::current() != stage || LockvaneManager::Ticks() < 16); i++) {
             World::Frame(FrameTime);
@@ -126,7 +126,7 @@ struct RunTest : LocalLockstep, GameTables {
     std::vector<bool> settled, ends;
 };
 
-// The same with a second player. Nobody presses anything.
+// The same with a second player. Neither presses anything.
 struct RunOfTwo : RunTest {
     RunOfTwo() {
         ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
@@ -153,7 +153,7 @@ struct RunOfTwo : RunTest {
             ASSERT_TRUE(lockstep.NewUpdate(true));
         }
     }
-    // As all that players do.
+    // Works in the tick's timers, like everything that players do.
     void InNextTick(const std::function<void()>& work) {
         {
             vobrk::InTick simulation;
@@ -164,7 +164,7 @@ struct RunOfTwo : RunTest {
     static PropertyHolder& Player(int index) { return *PropertyManager::Instance()->GetHolder(index); }
 
     bool isOver = false;
-    int32_t present = -1;  // bit index - 1 for each player who is still there
+    int32_t present = -1;  // has bit `index - 1` for each player who is still there
 };
 
 }  // namespace vobrk

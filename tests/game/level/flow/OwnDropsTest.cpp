@@ -14,8 +14,8 @@ using testing::Pair;
 
 namespace {
 
-TEST_F(RunOfTwo, TheFallenBringHomeWhatOnlyTheyCouldTake) {
-    LockvaneManager::ActiveConfig().lockedTimeStep = FP::EN1 / 2;  // as in the game
+TEST_F(RunOfTwo, FallenPlayersGetTheDropsThatOnlyTheyCanSee) {
+    LockvaneManager::ActiveConfig().lockedTimeStep = FP::EN1 / 2;  // like in the game
     LoadRows<MaterialConfig>({{{"ID", "5"}}, {{"ID", "6"}}});
     LoadRows<MaterialFallConfig>({{{"ID", "Fortune"}, {"MaterialConfig", "5"}, {"Num", "10"}},
                                   {{"ID", "Feed"}, {"MaterialConfig", "6"}, {"Num", "3"}}});

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
+TEST_F(RunTest, GoesFromStageToStageAndIsWonAfterTheLast) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"])");
     AddStage("Stage_02", R"(["AutoChangeScene", "5000"])");
     Enter("Stage_01");
@@ -43,8 +43,8 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     EXPECT_EQ(SceneName::current(), "Stage_02");
 }
 
-// Who decides for all is gone before the room has heard of the next stage.
-TEST_F(RunTest, GoesOnOnceWhenWhoDecidesLeavesAtThatMoment) {
+// The player who decides for all leaves before the room hears of the next stage.
+TEST_F(RunTest, GoesOnOnceIfTheDecidingPlayerLeavesAtThatMoment) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "3000"])");
     AddStage("Stage_02", "");
     run->level = 1;
@@ -95,11 +95,11 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
 
     InTick([&] { Hero().lvTransform2D()->SetPosition(place); });
     PlayFor(1);
-    EXPECT_EQ(SceneName::current(), "Stage_01");  // they vanish in it first
+    EXPECT_EQ(SceneName::current(), "Stage_01");  // first they vanish in the gate
     WaitFor("Stage_02");
 }
 
-TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
+TEST_F(RunTest, AGateTakesPlayersWhoStoodThereOnlyWhenTheyComeBack) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");
@@ -115,8 +115,8 @@ TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
     EXPECT_TRUE(TriggerManager::instance()->IsChangeScene());
 }
 
-// Poison goes on working there, and while rewards are chosen.
-TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
+// Poison would go on working in the gate, and while players choose rewards.
+TEST_F(RunTest, APlayerInAGateIsSafe) {
     AddStage("Stage_01", "");
     Enter("Stage_01");
     InTick([] { Hero().SetDisappear(true); });
@@ -124,7 +124,7 @@ TEST_F(RunTest, WhoHasGoneIntoAGateIsSafe) {
     EXPECT_FALSE(Hero().isDead());
 }
 
-TEST_F(RunOfTwo, AGateLeavesAloneWhoIsHelpedUpWhereItHasOpened) {
+TEST_F(RunOfTwo, AGateDoesNotTakeAPlayerWhoIsRevivedInIt) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");
@@ -162,9 +162,9 @@ TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     PlayFor(1);
     const LvVector2 place(FP(15) / 2, FP::Half);
     EXPECT_TRUE(World::Find("Bars"));
-    EXPECT_EQ(AstarFindNode::GetPosArea(place), 0u);  // nobody walks through them
+    EXPECT_EQ(AstarFindNode::GetPosArea(place), 0u);  // the bars block the way
 
-    EXPECT_FALSE(World::Find("Guard"));  // it only stood for what it has made
+    EXPECT_FALSE(World::Find("Guard"));  // the placeholder is gone
     Kill(*PropertyManager::Instance()->GetHolder("Slime"), 1);
     PlayFor(1);
     EXPECT_FALSE(World::Find("Bars"));
@@ -186,7 +186,7 @@ TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
     EXPECT_TRUE(ProcessManager::Instance()->isGameOver());
 }
 
-TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
+TEST_F(RunTest, TheLastPlayerAliveHasWonAFightAmongPlayers) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
@@ -211,7 +211,7 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     EXPECT_THAT(ends, IsEmpty());
 }
 
-TEST_F(RunTest, WhoFallsByTheirOwnFireHasLostToTheOther) {
+TEST_F(RunTest, APlayerKilledByTheirOwnFireHasLostToTheOther) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
@@ -223,7 +223,7 @@ TEST_F(RunTest, WhoFallsByTheirOwnFireHasLostToTheOther) {
     EXPECT_TRUE(TheGate());
 }
 
-// With a gate, and nobody near it.
+// Three players and a gate. Nobody is near it.
 struct GateOfThreeTest : RunOfTwo {
     GateOfThreeTest() {
         run->playerRoleDataDic[3] = run->playerRoleDataDic[1];
@@ -241,18 +241,18 @@ struct GateOfThreeTest : RunOfTwo {
     static bool IsLeft() { return TriggerManager::instance()->IsChangeScene(); }
 };
 
-TEST_F(GateOfThreeTest, WhoHasLeftCountsNeitherInsideNorOutside) {
+TEST_F(GateOfThreeTest, PlayersWhoHaveLeftCountNeitherInsideNorOutside) {
     Enter(1);
     present = 0b110;
     Ticks(1);
     Enter(2);
-    EXPECT_FALSE(IsLeft());  // the third is on the way
+    EXPECT_FALSE(IsLeft());  // the third player is still on the way
     Enter(3);
     EXPECT_TRUE(IsLeft());
 }
 
-TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
-    LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10"}}});  // ten seconds to come back
+TEST_F(GateOfThreeTest, StaysOpenWhileEverybodyIsDead) {
+    LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10"}}});  // the dead have ten seconds to come back
     Enter(1);
     Ticks(5);
     for (int player : {1, 2, 3}) {
@@ -265,11 +265,11 @@ TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
     EXPECT_TRUE(IsLeft());
 }
 
-TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
+TEST_F(RunTest, PlayersComeBackOnlyAsOftenAsRevivalsAreSold) {
     LoadRows<ReviveConfig>({{{"ID", "2"}, {"Diamond", "10"}}, {{"ID", "22"}, {"Diamond", "10;20"}}});
     run->gameType = GameType::LongMap;
     run->difficulty = 2;
-    run->playerReviveTimeDic[1] = 1;  // in the last level
+    run->playerReviveTimeDic[1] = 1;  // used in the last level
     AddStage("Stage_01", "");
     Enter("Stage_01");
     auto rises = [this] {
@@ -283,8 +283,8 @@ TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
     EXPECT_FALSE(rises());
 }
 
-// What stands still may do so in a wall, and what falls out of it goes where players are.
-TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
+// A thing that doesn't move may stand in a wall. What falls out of it must land where players are.
+TEST_F(RunOfTwo, ThingsFallWhereTheRemainingPlayersCanTakeThem) {
     run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
     LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Rock"}, {"HolderType", "1"}}});
     AddStage("Stage_01", "",
@@ -302,7 +302,7 @@ TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
     EXPECT_GT(places[0].x, -9);
 }
 
-TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {
+TEST_F(RunTest, RemembersEachBossOfALongRunNoMatterWhoKilledIt) {
     LoadRows<PropertyConfig>(
         {{{"ID", "Hero"}, {"Strength", "100"}},
          {{"ID", "Yeti"}, {"Strength", "10"}, {"CharacterType", "2"}, {"CharacterBuffType", "1005"}},
@@ -334,10 +334,10 @@ TEST_F(RunTest, TheConsoleChangesALevel) {
     Enter("Stage_01");
     auto type = [&](const char* command) { InTick([&] { GameConsole::HandleCommand(command, Hero()); }); };
     type("3$50$1");
-    EXPECT_EQ(Hero().money(), 0);  // a real game
+    EXPECT_EQ(Hero().money(), 0);  // it does nothing in a normal game
     run->gameConfig = RoomState::DevelopersConfig;
     type("3$50$2");
-    type("3$50$2");  // the same once more
+    type("3$50$2");  // the same command again
     EXPECT_EQ(Hero().money(), 50);
     EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Gold], 50);
     type("7$$3");
@@ -364,12 +364,12 @@ TEST_F(RunTest, RacersAreTimedOnce) {
     EXPECT_EQ(game.countDic[1][ProcessManager::Kills], time);
 }
 
-TEST_F(RunTest, ModesWithAClockEndWithTheirCounts) {
+TEST_F(RunTest, ModesWithATimeLimitEndWithTheirResults) {
     std::string panel;
     Notices::screen->openPanel = [&](const std::string& name, const std::string&) { panel = name; };
     AddStage("Deaths", R"(["GameMode", "DeathMatch"], ["DeathMatchTime", "4000"])");
     Enter("Deaths");
-    Kill(Hero(), 0);  // is no end here
+    Kill(Hero(), 0);  // this mode doesn't end with a death
     PlayFor(1);
     EXPECT_EQ(panel, "");
     PlayFor(3);
@@ -382,10 +382,10 @@ TEST_F(RunTest, ModesWithAClockEndWithTheirCounts) {
     InTick([] { ProcessManager::Instance()->RaceStartRecord(); });
     PlayFor(4);
     EXPECT_EQ(panel, "SummerWarsCountNotification");
-    EXPECT_GT(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 0);  // the time that it lived
+    EXPECT_GT(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 0);  // how long it lived
 }
 
-TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
+TEST_F(RunTest, HarderModesReplaceThingsInAStage) {
     LoadRows<SceneReplaceConfig>(
         {{{"ID", "Stage_01"}, {"ReplaceID", "1000;1200"}, {"SceneReplaceItemConfig", "Easy;Hard"}}});
     LoadRows<SceneReplaceItemConfig>(
@@ -400,7 +400,7 @@ TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
     EXPECT_EQ(ProcessManager::GetBigAIBormConfigReplace("Bats"), "Bats");
 }
 
-TEST_F(RunTest, GoesOnWithoutTheDeadWhereTheyMayFall) {
+TEST_F(RunTest, GoesOnAfterEverybodyHasDiedIfTheModeSaysSo) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["GameMode", "AllDeadPass"])");
     AddStage("Stage_02", "");
     Enter("Stage_01");

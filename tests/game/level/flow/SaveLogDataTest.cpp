@@ -21,7 +21,7 @@ TEST_F(RunTest, CountsOfShopsAndChestsGoAlongWithTheRun) {
         counts.Buy(Hero(), SaveLogDataManager::Card, 30);
         counts.Buy(Hero(), 2, 5);
         counts.FallTreasure(0x43CFFF, 0, -1);
-        counts.FallTreasure(0x43CFFF, 0, 2);  // nobody's
+        counts.FallTreasure(0x43CFFF, 0, 2);  // there is no such player
         counts.FallTreasure(0x43CFFF, 2, 1);
         counts.FallTreasure(0, 1, 1);
     });

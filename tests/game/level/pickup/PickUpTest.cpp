@@ -49,7 +49,7 @@ struct PickUpTest : LevelTest {
         AddTemplate("Coin", R"({"layer": 22, "parts": ["LvTransform2D", "FastPhysicsItem", "SerializeData",
             "GoldItem"], "data": [["GoldId", "Coin"]]})");
     }
-    // Another player, who stands still.
+    // Adds another player, who doesn't move.
     PropertyHolder* AddMate(const LvVector2& place) {
         AddTemplate("Mate", R"({"layer": 8, "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D",
             "FastPhysicsItem", "BaseStateManager", "CharacterHealth", "EquipmentManager", "BasePickUpController",
@@ -75,12 +75,12 @@ TEST_F(PickUpTest, OneOfTwoGetsTheWeaponThatBothTake) {
     InTick([&] {
         EXPECT_TRUE(hand->PickUp());
         EXPECT_TRUE(otherHand->PickUp());
-        EXPECT_FALSE(hero->equipmentManager->weapon);  // not before all have taken what they want
+        EXPECT_FALSE(hero->equipmentManager->weapon);  // it is decided only when both have reached for it
     });
     EXPECT_NE(!hero->equipmentManager->weapon, !mate->equipmentManager->weapon);
 }
 
-TEST_F(PickUpTest, NobodyTakesAwayWhatIsKeptForTheOther) {
+TEST_F(PickUpTest, ThingsKeptForOnePlayerAreNotTakenByOthers) {
     AddPistol();
     PropertyHolder* mate = AddMate({2, 0});
     auto* otherHand = mate->GetComponent<BasePickUpController>();
@@ -121,7 +121,7 @@ TEST_F(PickUpTest, GoldThatFallsForOnePlayerIsLeftToThem) {
     };
     EXPECT_EQ(fall(2), 0);
     EXPECT_EQ(fall(1), 7);
-    EXPECT_EQ(fall(-1), 14);  // the same coin again, for everybody now
+    EXPECT_EQ(fall(-1), 14);  // the same coin again, this time for everybody
 }
 
 TEST_F(PickUpTest, UsesTheNearestThingInReach) {
@@ -137,7 +137,7 @@ TEST_F(PickUpTest, UsesTheNearestThingInReach) {
     Go({9, 0});
     EXPECT_FALSE(PickUp());
     EXPECT_THAT(TakeNotes(), IsEmpty());
-    EXPECT_THAT(marks, ElementsAre(true, true, true, false));  // a mate may come and go meanwhile
+    EXPECT_THAT(marks, ElementsAre(true, true, true, false));  // another player reached for it meanwhile
 }
 
 TEST_F(PickUpTest, OffersNothingWhileTheComputerPlays) {
@@ -155,7 +155,7 @@ TEST_F(PickUpTest, OffersNothingWhileTheComputerPlays) {
     EventDispatcher::Instance().RemoveListener(EventName::GameEvent::OnPickUpChange, listener);
 }
 
-TEST_F(PickUpTest, SaysNothingOfWhatComesByItself) {
+TEST_F(PickUpTest, ShowsNoHintForThingsThatAreTakenAtOnce) {
     LoadRows<BottleConfig>({{{"ID", "Heart"}, {"IsAutoPickUp", "2"}}});
     BaseTrigger* heart = Add("Heart", "", {5, 0}, Text(R"(["{0}", "Heart"])", SerializeDataKey::BottleKey));
     heart->triggerType = TriggerType::Bottle;
@@ -190,7 +190,7 @@ TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
     EXPECT_FALSE(mate->isBeingSaved);
 }
 
-TEST_F(PickUpTest, WhoVanishesWhileRevivingLeavesTheDeadToTheOthers) {
+TEST_F(PickUpTest, APlayerWhoVanishesStopsReviving) {
     PropertyHolder* mate = AddMate({FP::Half, 0});
     InTick([&] { mate->DestroyProperty(true, false); });
     PlayFor(1);
@@ -202,7 +202,7 @@ TEST_F(PickUpTest, WhoVanishesWhileRevivingLeavesTheDeadToTheOthers) {
     EXPECT_FALSE(mate->isBeingSaved);
 }
 
-TEST_F(PickUpTest, APressBesideAChestFreesNobodyWhoIsFrozen) {
+TEST_F(PickUpTest, AFrozenHeroIsNotFreedByPressingTheButtonAtAChest) {
     Add("Chest", "", {1, 0});
     Go({0, 0});
     InTick([&] { hero->stateManager->SetBuffSkillOperationState(OperationMoveState::HardStraight); });
@@ -214,7 +214,7 @@ TEST_F(PickUpTest, APressBesideAChestFreesNobodyWhoIsFrozen) {
     EXPECT_FALSE(hero->stateManager->CanMove());
 }
 
-TEST_F(PickUpTest, LeavesAGateToTheOthersOnceItIsIn) {
+TEST_F(PickUpTest, APlayerInAGateDoesNotSetItOffAgain) {
     Add("Gate", R"(, "triggerWay": 1)");
     Go({5, 0});
     EXPECT_THAT(TakeNotes(), Contains("Gate 1"));

@@ -11,7 +11,7 @@ using testing::SizeIs;
 namespace {
 
 struct AIBornItemTest : LevelTest {
-    // A spawner on open ground, with these cells of its row.
+    // Adds a spawner on open ground, with these cells in its row.
     Ref<AIBornItem> AddSpawner(Cells cells) {
         cells.insert({{"ID", "Slimes"},
                       {"LifeTime", "-1"},
@@ -38,7 +38,7 @@ struct AIBornItemTest : LevelTest {
     }
 };
 
-TEST_F(AIBornItemTest, MonstersAppearInTurnAsFarAsThereIsRoom) {
+TEST_F(AIBornItemTest, MonstersAppearInTurnUpToTheLimit) {
     AddSpawner({{"NumLimit", "3"}, {"PlayerNumAddNumArray", "1;2"}});
     PlayFor(FP::Half);
     EXPECT_THAT(Places(), ElementsAre(5, 4));
@@ -49,19 +49,19 @@ TEST_F(AIBornItemTest, MonstersAppearInTurnAsFarAsThereIsRoom) {
     EXPECT_THAT(Slimes(), SizeIs(3));
 }
 
-TEST_F(AIBornItemTest, FewerThanNoneAreNone) {
+TEST_F(AIBornItemTest, ANegativeNumberMeansNoMonsters) {
     AddSpawner({{"PlayerNumAddNumArray", "-5"}});
     PlayFor(1);
     EXPECT_THAT(Slimes(), SizeIs(0));
 }
 
-TEST_F(AIBornItemTest, WithoutItsRowItStandsStill) {
+TEST_F(AIBornItemTest, DoesNothingWithoutItsRow) {
     AddSpawner({{"ID", "Others"}});
     PlayFor(1);
     EXPECT_THAT(Slimes(), SizeIs(0));
 }
 
-TEST_F(AIBornItemTest, WhoWaitsForItHearsOfAllItsMonsters) {
+TEST_F(AIBornItemTest, CodeThatWaitsForItHearsOfAllItsMonsters) {
     Ref<AIBornItem> spawner = AddSpawner({{"LifeTime", "1500"}, {"DelayActiveTime", "200"}});
     int ends = 0;
     CheckObjDestroy all([&](const LvVector2&) { ends++; });

@@ -74,7 +74,7 @@ TEST_F(BigAIBornItemTest, EachRoundEndsWithItsBoss) {
     EXPECT_THAT(All("King"), SizeIs(1));
     PlayFor(2);
     EXPECT_THAT(All("King"), SizeIs(2));
-    EXPECT_THAT(All("Slime"), SizeIs(6));  // each round has an entry of its own
+    EXPECT_THAT(All("Slime"), SizeIs(6));  // each round uses another entry
     EXPECT_THAT(All("Bat"), SizeIs(2));
     EXPECT_FALSE(spawner);
 }

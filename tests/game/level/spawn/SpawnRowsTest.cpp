@@ -11,7 +11,7 @@ using testing::ThrowsMessage;
 
 namespace {
 
-// A good row with one bad cell is an error that names the row and the column.
+// Expects an error that names the row and the column when one cell of a good row is bad.
 template <class Table, class Find>
 void ExpectNamed(Find find, const Cells& good, const std::vector<std::pair<std::string, std::string>>& bad) {
     LoadRows<Table>({good});
@@ -41,7 +41,7 @@ TEST(SpawnRowsTest, SaysWhichRowCannotBePlayed) {
                                   {"BigRound", "2"},
                                   {"BigAIBornItemConfig", "A;B;C"},
                                   {"Probability", "500;500;500"}},
-                                 {{"BigRound", "3"},  // no draw comes to the third
+                                 {{"BigRound", "3"},  // the third can never be drawn
                                   {"Probability", "500;-1;500"},
                                   {"BigAIBornItemConfig", ""},
                                   {"BornTime", "-1"},

@@ -19,7 +19,7 @@ struct PeopleTest : LevelTest {
 
 }  // namespace
 
-TEST_F(PeopleTest, SomebodySpeaksToHimselfFromTimeToTime) {
+TEST_F(PeopleTest, APersonSaysSomethingFromTimeToTime) {
     LoadRows<TalkSelfConfig>({{{"ID", "Kate"},
                                {"TalkProbability", "0;1000"},
                                {"Talk_TxLocalize", "A;B"},
@@ -50,7 +50,7 @@ TEST_F(PeopleTest, FollowersComeAlongToTheNextLevel) {
     const PropertyHolder* first = Spawn("Slime");
     const PropertyHolder* second = Spawn("Slime");
     for (const PropertyHolder* npc : {first, second, first}) keeper->Register(npc->index, hero->index);
-    keeper->Register(999, hero->index);  // gone
+    keeper->Register(999, hero->index);  // this one doesn't exist any more
 
     auto& saved = *dynamic_cast<ICustomSerializeInGameScene*>(keeper.get());
     RoomCustomDataManager::Instance()->customSerializeDic[saved.customSerializeName()] = saved.Serialize();

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int killNormal = 20004, spendGold = 30006, redWeapons = 40007;
 
-// What a player sends home: "20004 2", and behind it the kinds.
+// What a player's client reports: "20004 2", followed by the kinds.
 std::vector<std::string> Counts(const DailyTaskManager& manager, int player = 1) {
     std::vector<std::string> texts;
     for (auto& task : manager.GetDailyTask(player)) {
@@ -39,15 +39,15 @@ struct TaskRunTest : RunTest {
     }
 };
 
-TEST_F(TaskRunTest, CountsGoAlongWithTheRunAndIntoOneThatIsTakenUpAgain) {
+TEST_F(TaskRunTest, CountsGoAlongWithTheRunEvenIfItIsContinuedLater) {
     run->playerDailyTaskDic[1] = {1, killNormal, 2, 99999, 7, 1, spendGold, 1, 30011};
     run->playerAchievemenetTaskDic[1] = {3, redWeapons, 4, 5, 1, 10000};
-    run->playerDailyTaskDic[9] = {1, killNormal};  // he has gone
+    run->playerDailyTaskDic[9] = {1, killNormal};  // this player has gone
     Enter("Stage_01");
     InTick([] { Hero().SetMoney(50); });
     InTick([] { Hero().SetMoney(20); });
     Kill(Spawn({3, 0}), 1);
-    Kill(Spawn({3, 0}), 0);  // nobody's
+    Kill(Spawn({3, 0}), 0);  // nobody has killed this one
     InTick([] { CountedEvent::ActiveCard.Raise(&Hero()); });
     EXPECT_THAT(Daily(), ElementsAre("20004 1", "30006 30", "30011 0"));
     EXPECT_THAT(Achievements(), ElementsAre("40007 0 4 5", "10000 0"));
@@ -62,7 +62,7 @@ TEST_F(TaskRunTest, CountsGoAlongWithTheRunAndIntoOneThatIsTakenUpAgain) {
     WaitFor("Stage_02");
     EXPECT_EQ(EventDispatcher::Instance().CountListeners(), listeners);
     const std::vector<uint8_t> saved = run->Serialize();
-    for (int times = 0; times < 2; times++) {  // killed in the middle, it is played again from here
+    for (int times = 0; times < 2; times++) {  // a game killed in the middle plays this level again
         Kill(Spawn({3, 0}), 1);
         InTick([] {
             for (int i = 0; i < 4; i++) CountedEvent::ActiveCard.Raise(&Hero());
@@ -81,12 +81,12 @@ TEST_F(TaskRunTest, CountsGoAlongWithTheRunAndIntoOneThatIsTakenUpAgain) {
     EXPECT_THAT(Daily(), ElementsAre("20004 2", "30006 30", "30011 1"));
 }
 
-// One client writes down everybody's counts for the next scene.
-TEST_F(RunOfTwo, WhatOthersDoWithTheirCardsCountsOnEveryClient) {
+// One client stores the counts of all players for the next scene.
+TEST_F(RunOfTwo, CardsOfOtherPlayersCountOnEveryClient) {
     AddStage("Stage_01", "");
     LoadRows<CardConfig>({{{"ID", "Old"}}, {{"ID", "New"}}});
     for (int player : {1, 2}) run->playerDailyTaskDic[player] = {1, 20002, 1, 20010};
-    run->playerDataDic[2][SerializeKey::EquipmentManagerPickUpCard] = "Old";  // found before
+    run->playerDataDic[2][SerializeKey::EquipmentManagerPickUpCard] = "Old";  // found in an earlier level
     Enter("Stage_01");
     EquipmentManager& pack = *Player(2).equipmentManager;
     EXPECT_EQ(pack.PickUpCardNum(), 1);
@@ -101,8 +101,8 @@ TEST_F(RunOfTwo, WhatOthersDoWithTheirCardsCountsOnEveryClient) {
     EXPECT_THAT(Counts(tasks, 2), ElementsAre("20002 1", "20010 1"));
 }
 
-// Both lists come from others who play along.
-TEST_F(TaskRunTest, ListsThatMakeNoSenseEndWhereTheyDo) {
+// Both lists come from other players.
+TEST_F(TaskRunTest, InvalidListsEndAtTheirFirstMistake) {
     const struct {
         RoomState::Ints list;
         std::vector<std::string> counts;
@@ -127,7 +127,7 @@ TEST_F(TaskRunTest, ListsThatMakeNoSenseEndWhereTheyDo) {
     EXPECT_EQ(Counts(cut).at(0), "20004 0");
     StreamBuffer written(cut.Serialize());
     written.SetPosition(16);
-    EXPECT_EQ(Protocol16::DeserializeInteger(written), -3);  // what is decided at the end goes on
+    EXPECT_EQ(Protocol16::DeserializeInteger(written), -3);  // counts below 0 are kept, too
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ struct TaskRulesTest : LevelTest {
         run.gameType = gameType;
         run.difficulty = difficulty;
     }
-    // What it has counted after all that.
+    // What a task has counted when `play` is over.
     template <class Util, class Play>
     int Count(int id, Play play, int before = 0) {
         const auto task = Util::GetTask(id);
@@ -75,14 +75,14 @@ struct TaskRulesTest : LevelTest {
     std::vector<int> kinds;
 };
 
-TEST_F(TaskRulesTest, AllThatTasksAskForIsCounted) {
+TEST_F(TaskRulesTest, EveryTaskAndAchievementHasARule) {
     for (auto& row : DailyTaskConfig::Instance->rowList())
         EXPECT_TRUE(DailyTaskUtil::GetTask(row.ID)) << row.ID;
     for (auto& row : AchievementConfig::Instance->rowList())
         EXPECT_TRUE(AchievemenetTaskUtil::GetTask(row.ID)) << row.ID;
 }
 
-TEST_F(TaskRulesTest, KillsCountByWhoWhomAndHow) {
+TEST_F(TaskRulesTest, KillsCountByKillerVictimAndWeapon) {
     enum { Normal, Elite, Boss };
     auto play = [&] {
         Kill(3, Normal, nullptr, {107, 151});
@@ -93,7 +93,7 @@ TEST_F(TaskRulesTest, KillsCountByWhoWhomAndHow) {
     EXPECT_EQ(Daily(20004, play), 3);
     EXPECT_EQ(Daily(20005, play), 1);
     EXPECT_EQ(Achievement(10000, play), 1);
-    EXPECT_EQ(Achievement(10003, play), 1);  // whoever did it
+    EXPECT_EQ(Achievement(10003, play), 1);  // no matter who killed it
     EXPECT_EQ(Achievement(20000, play), 3);
     EXPECT_EQ(Achievement(50045, play), 1);
 
@@ -107,7 +107,7 @@ TEST_F(TaskRulesTest, KillsCountByWhoWhomAndHow) {
     EXPECT_EQ(Achievement(10033, play), 1);
 }
 
-TEST_F(TaskRulesTest, CombinationsAndKillsAreWeighedAtTheEnd) {
+TEST_F(TaskRulesTest, CombinationsAndKillsAreCheckedAtTheEnd) {
     constexpr int boss = 2;
     const int task = 30013;
     EXPECT_EQ(Daily(task, [&] { Kill(2, boss), Combine(), Kill(1, boss); }), -10003);
@@ -184,7 +184,7 @@ TEST_F(TaskRulesTest, SpecialStagesCountOnceEach) {
     EXPECT_EQ(kinds.size(), 2);
 }
 
-TEST_F(TaskRulesTest, WhoLeavesOtherWeaponsAloneNeedsNoLuck) {
+TEST_F(TaskRulesTest, SomeTasksCountFoundWeaponsAndOthersForbidThem) {
     auto role = std::make_shared<MyRoleData>();
     role->role = "Bowman";
     run.playerRoleDataDic = {{1, role}};
@@ -194,11 +194,11 @@ TEST_F(TaskRulesTest, WhoLeavesOtherWeaponsAloneNeedsNoLuck) {
     };
     auto win = [] { End(true); };
     EXPECT_EQ(Achievement(10010, win), 1);
-    EXPECT_EQ(Achievement(10010, find(0)), 1);  // the scene takes it back
+    EXPECT_EQ(Achievement(10010, find(0)), 1);  // the scene takes the weapon back
     PlayerDataSerializeUtil::Init();
     EXPECT_EQ(Achievement(10010, find(0)), -1);
     EXPECT_EQ(Achievement(10010, win, -1), -1);
-    EXPECT_EQ(Achievement(10009, win), 0);  // another hero's
+    EXPECT_EQ(Achievement(10009, win), 0);  // this task is for another hero
     run.playerRoleDataDic.clear();
 
     EXPECT_THAT((std::vector{Daily(20013, find(1)), Daily(20013, find(2)), Daily(30004, find(1)),

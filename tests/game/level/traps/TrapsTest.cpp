@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-std::vector<std::string> uses;  // "which after seconds"
+std::vector<std::string> uses;  // each is "SKILL SECONDS"
 FP start;
 
 struct NoteSkill : BaseSkill {
@@ -81,7 +81,7 @@ struct TrapsTest : BattleTest {
     int count = 0;
 };
 
-TEST_F(TrapsTest, UseTheirSkillsAtFixedTimesOrWhileTheyHoldThemOut) {
+TEST_F(TrapsTest, UseTheirSkillsAtFixedTimesOrWhileTheyAreOut) {
     auto* fire = MakeTrap("Fire", R"(, ["DelayTime", "500"])")->GetComponent<BaseTrap>();
     PlayFor(3);
     EXPECT_THAT(uses, ElementsAre("fire 0.5", "fire 1.5", "fire 2.5"));
@@ -98,7 +98,7 @@ TEST_F(TrapsTest, UseTheirSkillsAtFixedTimesOrWhileTheyHoldThemOut) {
     EXPECT_THAT(uses, ElementsAre("spike 0.8", "spike 0.9", "spike 1.8", "spike 1.9"));
 }
 
-TEST_F(TrapsTest, ABrokenOneStrikesOnceMoreAndGoesWhenThatIsOver) {
+TEST_F(TrapsTest, ABrokenTrapStrikesOnceMoreAndThenDisappears) {
     Ref<BaseTrap> barrel = MakeTrap("Barrel")->GetComponent<BaseTrap>();
     PlayFor(1);
     DamageParam hit;
@@ -114,10 +114,10 @@ TEST_F(TrapsTest, ABrokenOneStrikesOnceMoreAndGoesWhenThatIsOver) {
     EXPECT_FALSE(barrel);
 }
 
-TEST_F(TrapsTest, OneWhoseTimeIsUpCantBeBrokenAnyMore) {
+TEST_F(TrapsTest, CantBeBrokenAfterTheirTimeIsUp) {
     auto* candle = MakeTrap("Candle")->GetComponent<BaseTrap>();
     PlayFor(FP(1) + FP::EN1);
-    EXPECT_FALSE(candle->isDestroy);  // it is ending
+    EXPECT_FALSE(candle->isDestroy);  // its time is up
     DamageParam hit;
     hit.damageMin = hit.damageMax = 10;
     InTick([&] { candle->wallHealth->Damage(hit); });
@@ -126,7 +126,7 @@ TEST_F(TrapsTest, OneWhoseTimeIsUpCantBeBrokenAnyMore) {
     EXPECT_THAT(uses, ElementsAre());
 }
 
-TEST_F(TrapsTest, AMovingOneFollowsItsPoints) {
+TEST_F(TrapsTest, AMovingTrapFollowsItsPoints) {
     auto make = [this](const std::string& isLoop) {
         return Make(
                    Text(
@@ -143,7 +143,7 @@ TEST_F(TrapsTest, AMovingOneFollowsItsPoints) {
     PlayFor(FP::Half);
     EXPECT_NEAR(saw->position().x.AsFloat(), 1, 0.15f);
     PlayFor(1);
-    EXPECT_EQ(saw->position(), LvVector2(2, 0));  // rests
+    EXPECT_EQ(saw->position(), LvVector2(2, 0));  // it waits here
     PlayFor(2);
     EXPECT_EQ(saw->position(), LvVector2(2, 2));
     LvTransform2D* looping = make("1");
@@ -151,14 +151,14 @@ TEST_F(TrapsTest, AMovingOneFollowsItsPoints) {
     EXPECT_NEAR(looping->position().y.AsFloat(), 1, 0.3f);  // on its way back
 }
 
-TEST_F(TrapsTest, AnAreaStrikesAllButWhoStandsInTheSafePlace) {
+TEST_F(TrapsTest, AnAreaStrikesEverybodyOutsideOfTheSafePlace) {
     std::vector<PropertyHolder*> slimes{Spawn("Slime", {0, 0}), Spawn("Slime", {3, 0}),
                                         Spawn("Slime", {-3, 0}), Spawn("Slime", {9, 0})};
     CreatePrefabCloneData data;
     data.holder = Spawn("Hunter", {20, 0});
     data.attackLayerMask = data.holder;
     data.damage = std::make_shared<BaseDamage>();
-    data.damage->damageParam.target = 4;  // anything
+    data.damage->damageParam.target = 4;  // anybody
     data.damage->damageParam.damageMin = data.damage->damageParam.damageMax = 10;
     SceneObject* area = Make(R"({"parts": ["LvTransform2D", ["DamageArea", {"damageArea": {"o": "Shape"},
         "warningTime": 500, "intervalWarningTime": 500, "duration": 1000, "intervalTime": 1000}]], "kids": [
@@ -186,12 +186,12 @@ TEST_F(TrapsTest, AnAreaStrikesAllButWhoStandsInTheSafePlace) {
     EXPECT_EQ(std::exchange(heard, ""), "hit1 warn0 hit0 end");
     EXPECT_FALSE(area->IsActive());
 
-    InTick([&] {  // the same once more, from its pool
+    InTick([&] {  // the same object again, from its pool
         SceneObject* again =
             GameResourceManager::LoadSyncAndSyncInstantiate(Text("^^Made{0}.prefab", count), {}, 0);
         EXPECT_EQ(again, area);
         InitCloneObjs(again, data);
-        data.holder->DestroyPropertyImmediately(true, false);  // it strikes without its maker
+        data.holder->DestroyPropertyImmediately(true, false);  // it strikes even without its maker
     });
     PlayFor(FP(3));
     EXPECT_EQ(heard, "warn1 hit1 warn0 hit0 end");

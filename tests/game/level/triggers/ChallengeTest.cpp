@@ -12,7 +12,7 @@ using testing::SizeIs;
 
 namespace {
 
-// What rooms ask for before they let anybody out.
+// What players must do in some stages before the gate opens.
 struct ChallengeTest : RunTest {
     ChallengeTest() {
         EventDispatcher& events = EventDispatcher::Instance();
@@ -29,7 +29,7 @@ struct ChallengeTest : RunTest {
     std::vector<std::string> notes;
 };
 
-TEST_F(ChallengeTest, WhoeverDefeatsAllWavesMayLeave) {
+TEST_F(ChallengeTest, PlayersWhoDefeatAllWavesMayLeave) {
     LoadRows<BigAIBornItemConfig>(
         {{{"ID", "Pack"}, {"Type", "1"}, {"PrefabName", "^^Slime.prefab"}, {"Num", "2"}}});
     LoadRows<BigAIBornConfig>({{{"ID", "Waves"},
@@ -94,7 +94,7 @@ TEST_F(PuzzleTest, LeftAloneOpensTheGateBesideIt) {
     EXPECT_FALSE(HasChest());
 }
 
-TEST_F(RunOfTwo, ACrystalsTimeRunsBackWhenWhoeverWokeItHasFallenThere) {
+TEST_F(RunOfTwo, ACrystalsTimeRunsBackWhenItsPlayerHasFallen) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])",
              R"(, {"n": "Crystal", "layer": 24, "at": [6000, 3000],
         "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["FastPhysicsItem", {"size": [2000, 2000]}],
@@ -111,7 +111,7 @@ TEST_F(RunOfTwo, ACrystalsTimeRunsBackWhenWhoeverWokeItHasFallenThere) {
     InNextTick([] { Player(1).DestroyPropertyImmediately(true, false); });
     Ticks(2);
     EXPECT_EQ(crystal->ShareOfTime(), 0);
-    come(2);  // a friend takes over, and needs the whole time
+    come(2);  // another player needs the whole time again
     Ticks(FP::EN1 * 15);
     EXPECT_FALSE(TriggerManager::instance()->isCreatedWarpGate);
     Ticks(1);

@@ -62,7 +62,7 @@ TEST_F(GateActionsTest, APuzzleIsSolvedWhenEverySwitchStandsRight) {
     EXPECT_TRUE(HasGate());
 }
 
-TEST_F(GateActionsTest, WhoHoldsOutMayLeave) {
+TEST_F(GateActionsTest, PlayersWhoHoldOutMayLeave) {
     std::vector<std::string> banners;
     EventDispatcher::Instance().AddListener(
         EventName::GameEvent::OnShowBanner,

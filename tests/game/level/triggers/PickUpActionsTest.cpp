@@ -23,7 +23,7 @@ using testing::SizeIs;
 
 namespace {
 
-// Potions last for some levels, so that they can be counted.
+// These potions last for several levels, so that tests can count them.
 struct PickUpActionsTest : LevelTest {
     PickUpActionsTest() {
         LoadRows<BottleConfig>({{{"ID", "Red"},
@@ -101,12 +101,12 @@ TEST_F(PickUpActionsTest, AChestThrowsOutWhatIsDrawn) {
     EXPECT_TRUE(Use(again));
 }
 
-TEST_F(PickUpActionsTest, WhatLiesThereIsTakenAsLongAsItFits) {
+TEST_F(PickUpActionsTest, ThingsAreTakenAsLongAsTheyFit) {
     Use(Put("CommonBottle", "BottleConfig", "Red"));
     EXPECT_THAT(Drunk(*hero), ElementsAre(1, 0));
 
     BaseTrigger* card = Put("BaseCard", "CardConfig", "Sword");
-    Use(card);  // its row lets the hero carry none
+    Use(card);  // the hero can't carry any cards
     PlayFor(FP::EN1);
     ASSERT_THAT(All(TriggerType::Card), SizeIs(1));
     InTick([&] { hero->ChangeAddPickUpCardMaxNum(1); });
@@ -136,9 +136,9 @@ TEST_F(PickUpActionsTest, InTheTownOnlyFivePotionsAreTakenAlong) {
     EXPECT_THAT(told, SizeIs(0));
     taken = 4;
     EXPECT_TRUE(Use(red));
-    Use(Put("CommonBottle", "BottleConfig", "Blue"));  // not a forged one
+    Use(Put("CommonBottle", "BottleConfig", "Blue"));  // this isn't a forged potion
     EXPECT_THAT(told, ElementsAre("Red"));
-    EXPECT_THAT(Drunk(*hero), ElementsAre(0, 1));  // forged ones act once
+    EXPECT_THAT(Drunk(*hero), ElementsAre(0, 1));  // forged potions act only once
     EventDispatcher::Instance().ClearListener(EventName::GameEvent::OnPickUpPotion);
     *forgingBottleNum = nullptr;
     SceneName::AfterSceneUnloaded("");
@@ -162,7 +162,7 @@ TEST_F(PickUpActionsTest, SomePlacesGivePotionsOrKill) {
     Use(place(13, R"(["UseBottle", "Red"], ["PropertyConfig", ""])"));
     EXPECT_THAT(Drunk(*hero), ElementsAre(2, 1));
     EXPECT_THAT(Drunk(*slime), ElementsAre(1, 0));
-    AddEntity("Hero3", "\"CharacterHealth\",");  // a friend who was raised
+    AddEntity("Hero3", "\"CharacterHealth\",");  // another hero, who has risen in level
     PropertyHolder* raised = nullptr;
     InTick([&] {
         raised = GameResourceManager::LoadSyncAndSyncInstantiate("^^Hero3.prefab", {}, 0)

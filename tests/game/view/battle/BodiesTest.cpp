@@ -19,7 +19,7 @@ using namespace vobrk;
 
 namespace {
 
-// Bodies that move in other ways than by the usual animator.
+// Bodies that don't move by the usual animator.
 struct BodiesTest : ShownContent, BattleTest {
     BodiesTest() {
         LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "100"}},
@@ -76,7 +76,7 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
     auto tell = [&](std::string_view event) {
         EventDispatcher::Instance().Dispatcher(Text("{0}{1}", event, foe->index));
     };
-    // Of its 0.4 s the blow takes 0.15: a third passes first.
+    // The move lasts 0.4 s, and 0.15 s of that are the blow. Before it a third passes.
     tell(EventName::GameEvent::OnHammerWeaponUse);
     World::Frame(0.04);
     EXPECT_NEAR(left.localRotation, 0, 0.1);
@@ -87,7 +87,7 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
     EXPECT_EQ(left.localPosition, (Vector2{-0.3f, 0}));
 }
 
-TEST_F(BodiesTest, AFoeOfItsTemplatesSizeGetsItBackFromWhoHadTheBodyBefore) {
+TEST_F(BodiesTest, AReusedBodyGetsItsTemplatesSizeBack) {
     PropertyHolder* foe = Make(R"("AnimatorCharacterRenderController")", "",
                                R"({"n": "Sprite", "at": [0, 200], "view": ["SpriteRenderer"]})");
     const SceneObject& sprite = *foe->Owner()->Find("Render/Sprite");
@@ -137,7 +137,7 @@ TEST_F(BodiesTest, ASkeletonMovesItsParts) {
     EXPECT_EQ(arm.GetComponent<SpriteRenderer>()->SharedMaterial()->name, "ImageGrey");
 }
 
-TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
+TEST_F(BodiesTest, AMechaWalksWithItsPilot) {
     PropertyHolder* rider =
         Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
     PropertyHolder* mecha = Spawn("StoneMecha");
@@ -158,7 +158,7 @@ TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
     EXPECT_EQ(rider->Owner()->Find("Render/Sprite")->GetComponent<SpriteRenderer>()->color.a, 1);
 }
 
-TEST_F(BodiesTest, AFoeLooksWhereItRunsAndOnUntilItAimsAnew) {
+TEST_F(BodiesTest, AFoeKeepsLookingWhereItRanUntilItAimsElsewhere) {
     PropertyHolder* foe =
         Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
     BasePhysicsController& body = *foe->physicsController;
@@ -170,15 +170,15 @@ TEST_F(BodiesTest, AFoeLooksWhereItRunsAndOnUntilItAimsAnew) {
     body.Move({-1, 0});
     EXPECT_TRUE(looksLeft());
     Play(1);
-    EXPECT_TRUE(looksLeft()) << "it stands";
+    EXPECT_TRUE(looksLeft()) << "it stands still";
     foe->speed = 0;
     body.Move({1, 0});
-    EXPECT_TRUE(looksLeft()) << "it gets no further";
+    EXPECT_TRUE(looksLeft()) << "it is too slow to run";
     body.direction1RotationZ = 10;
     EXPECT_FALSE(looksLeft());
 }
 
-TEST_F(BodiesTest, AnotherPictureStandsForEachStateOfItsHealth) {
+TEST_F(BodiesTest, EachStateOfItsHealthHasAPicture) {
     PropertyHolder* foe =
         Make(R"(["ChangeAISpriteController", {"ModifyType": 1, "SpriteRen": {"o": "Render/Sprite"},
         "dataList": [{"MinValue": 0, "MaxValue": 99, "SpritePath": "Objects/cracked"},

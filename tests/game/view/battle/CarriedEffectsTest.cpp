@@ -51,17 +51,17 @@ struct CarriedEffectsTest : ShownContent, BattleTest {
     AnimatorCharacterRenderController* look;
 };
 
-TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
+TEST_F(CarriedEffectsTest, ACarriedEffectReturnsToItsPoolWithTheBody) {
     Ref<SceneObject> effect = Carry("Carried");
     EXPECT_EQ(effect->Parent(), look->renderTra());
     look->OnCharacterDestroy();
-    ASSERT_TRUE(effect);  // used again
+    ASSERT_TRUE(effect);  // it went back to its pool
     EXPECT_FALSE(effect->IsActiveSelf());
     EXPECT_NE(effect->Parent(), look->renderTra());
     EXPECT_EQ(Carry("Carried"), effect.Get());
 }
 
-TEST_F(CarriedEffectsTest, OfSeveralAlikeOneIsSeenAsLongAsAnyIsThere) {
+TEST_F(CarriedEffectsTest, OnlyOneOfSeveralEqualEffectsIsShown) {
     std::vector<SceneObject*> poisons = {Carry("Poisoned"), Carry("Poisoned"), Carry("Poisoned")};
     SceneObject* fire = Carry("Burning");
     auto isSeen = [](SceneObject* effect) { return effect->Find("Sprite")->IsActive(); };
@@ -74,7 +74,7 @@ TEST_F(CarriedEffectsTest, OfSeveralAlikeOneIsSeenAsLongAsAnyIsThere) {
     EXPECT_TRUE(isSeen(Carry("Poisoned")));  // from the pool
 }
 
-TEST_F(CarriedEffectsTest, WhoHasWrittenNothingSaysNothingOfOthers) {
+TEST_F(CarriedEffectsTest, ABubbleNeverShowsAnotherPlayersText) {
     AddTemplate("lovechat", R"({"view": ["FollowEffect"],
         "kids": [{"n": "Bubble", "view": ["SpriteRenderer"]},
                  {"n": "Letters", "view": [["TextRenderer", {"text": "Love"}]]}]})");
@@ -91,7 +91,7 @@ TEST_F(CarriedEffectsTest, WhoHasWrittenNothingSaysNothingOfOthers) {
     EXPECT_EQ(says(), "Love");
 }
 
-TEST_F(CarriedEffectsTest, WhoBlinkedIsSeenWellAgain) {
+TEST_F(CarriedEffectsTest, ABodyIsFullyVisibleAfterBlinking) {
     SceneObject* effect = Carry("Unhurt");
     auto visible = [&] { return look->renderTra()->GetComponent<Opacity>()->alpha; };
     std::set<bool> seen;
@@ -130,16 +130,16 @@ TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
         DamageParam blow;
         blow.damageMin = blow.damageMax = 10;
         foe->health->Damage(blow);
-        ice->SetActive(false);  // as all that the dead carry
+        ice->SetActive(false);  // a dead body's effects are switched off
     });
     EXPECT_EQ(AnimatorSpeed(), 1);
     EXPECT_TRUE(picture->IsActive()) << "its pieces are seen";
     EXPECT_EQ(picture->GetComponent<Animator>()->Current()->name, "Broken");
 }
 
-TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
+TEST_F(CarriedEffectsTest, RunnersLeaveDustUnlessTheyHaveATrail) {
     SceneObject* dust = Carry("RunSmoke");
-    // Shown for as long as the next one takes to come.
+    // Shows dust for as long as the next one takes to come.
     auto isDusty = [this](FP seconds) {
         for (FP time = 0; time < seconds; time += LockvaneManager::DeltaTime()) {
             foe->physicsController->Move({1, 0});
@@ -150,7 +150,7 @@ TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
     EXPECT_FALSE(isDusty(0));
     EXPECT_TRUE(isDusty(1));
     dust->SetActive(false);
-    EXPECT_FALSE(World::Find("Sprite(Clone)")) << "none lies about who dies";
+    EXPECT_FALSE(World::Find("Sprite(Clone)")) << "the dead have no dust around them";
     dust->SetActive(true);
     foe->trailEffect = "Sparkles";
     EXPECT_FALSE(isDusty(1));

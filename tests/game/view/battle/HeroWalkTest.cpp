@@ -8,7 +8,7 @@ using namespace vobrk;
 
 namespace {
 
-// The local player's hero at the controls, with a wall from x = 4 on.
+// The local player's hero, walking by input, with a wall at x = 4.
 struct Yard {
     struct Stick : IInput {
         void Push(const LvVector2& direction) { moveInput = direction; }

@@ -9,7 +9,7 @@
 
 using namespace vobrk;
 
-TEST(SectorAreaTest, FindsWhatStandsInItAndShowsItself) {
+TEST(SectorAreaTest, FindsObjectsInsideAndIsDrawn) {
     SceneObject* root = World::Instantiate(std::make_shared<Template>("Watch", R"({"kids": [
         {"n": "Eye", "at": [1000, 0], "angle": 900},
         {"n": "Shape", "parts": ["SpriteRenderer", ["SectorAreaView", {"renderer": {"o": "Shape"}}]]},

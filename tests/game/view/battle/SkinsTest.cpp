@@ -13,7 +13,7 @@ using namespace vobrk;
 
 namespace {
 
-// The local player's hero, as the game has it.
+// The local player's hero, with the game's own templates.
 struct Wardrobe : ShownContent {
     Wardrobe() {
         LoadRows<SkinConfig>({{{"ID", "Red"},
@@ -39,7 +39,7 @@ struct SkinsTest : Wardrobe, BattleTest {
     }
 };
 
-TEST_F(SkinsTest, AShapeMayHaveItsOwnAndLeavesThePlayerAsItWas) {
+TEST_F(SkinsTest, AShapeMayHaveItsOwnAndThePlayersComesBack) {
     SkillConfigRow howl{};
     howl.TransformPath = "Goblin";
     PrefabInitConfigRow wolf = *PrefabInitConfig::Instance->Get("Goblin");
@@ -63,7 +63,7 @@ TEST_F(SkinsTest, AShapeMayHaveItsOwnAndLeavesThePlayerAsItWas) {
     EXPECT_EQ(hero.skinRow, nullptr);
 }
 
-TEST_F(SkinsTest, TakeThePlacesOfTheTemplatesPicturesInTheirOrder) {
+TEST_F(SkinsTest, ReplaceTheTemplatesPicturesInOrder) {
     const std::string part = R"("view": [["SpriteRenderer", {"sprite": "Bullets/own"}],
                                         ["Animator", {"controller": "^^Old.controller"}]])";
     auto wear = [&](const char* kind) {
@@ -105,7 +105,7 @@ TEST_F(SkinsTest, TakeThePlacesOfTheTemplatesPicturesInTheirOrder) {
     put("Red");
     EXPECT_EQ(skin->BulletHitObjPath(), "^^Red3.prefab");
     put("Blue");
-    EXPECT_EQ(skin->skinRow, nullptr) << "it has no such pictures";
+    EXPECT_EQ(skin->skinRow, nullptr) << "the skin has no pictures for this bullet";
 }
 
 TEST_F(SkinsTest, ClipsAskForOneParticleOfAKindAtATime) {

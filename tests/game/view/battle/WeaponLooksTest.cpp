@@ -28,7 +28,7 @@ struct Content : ShownContent {
     }
 };
 
-// Somebody with one of the game's weapons.
+// An entity that carries one of the game's weapons.
 struct WeaponLooksTest : Content, BattleTest {
     WeaponLooksTest() {
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "10"}}});
@@ -93,14 +93,14 @@ TEST_F(WeaponLooksTest, AGunIsOpenWhileItReloads) {
     EXPECT_TRUE(IsSeen(*gun, "Render/Swing"));
 }
 
-TEST_F(WeaponLooksTest, WhoRisesTakesItUpAgain) {
+TEST_F(WeaponLooksTest, ARevivedHeroTakesItUpAgain) {
     SceneObject* staff = Take("staff_001Weapon");
-    hero->index = 1;  // only players can be saved
+    hero->index = 1;  // only players can be revived
     Kill();
     ASSERT_TRUE(hero->Owner()->Find("Fall"));
     InTick([&] {
         hero->Reborn(true, true);
-        staff->SetActive(false);  // for another one
+        staff->SetActive(false);  // another weapon takes its place
     });
     World::Frame(0.1);
     EXPECT_FALSE(hero->Owner()->Find("Fall"));
@@ -116,11 +116,11 @@ TEST_F(WeaponLooksTest, FallsFromADeadHand) {
     World::Frame(0.1);
     EXPECT_GT(fallen->localPosition.y, 0);
     InTick([&] { hero->equipmentManager->ThrowEquipment(*weapon); });
-    EXPECT_TRUE(IsSeen(*staff, "Render")) << "whoever finds it sees it";
+    EXPECT_TRUE(IsSeen(*staff, "Render")) << "it lies on the ground";
     EXPECT_FALSE(hero->Owner()->Find("Fall"));
 }
 
-// Raised in 0.1 s, held, and down to -50 degrees however far it was raised.
+// The hammer is raised in 0.1 s and held. It comes down to -50 degrees, no matter how far it was raised.
 TEST_F(WeaponLooksTest, AChargedHammerComesDownWhenItIsLetGo) {
     AddTemplate("Hammer",
                 R"({"parts": ["SerializeData", "LvTransform2D", "LvFollowTransform2D", "BaseWeapon"],
@@ -154,7 +154,7 @@ TEST_F(WeaponLooksTest, AChargedHammerComesDownWhenItIsLetGo) {
     EXPECT_EQ(blows, 1);
 }
 
-TEST_F(WeaponLooksTest, ASpareOneHangsOnTheBackUntilItIsThrown) {
+TEST_F(WeaponLooksTest, ASpareWeaponHangsOnTheBackUntilItIsThrown) {
     AddTemplate("Bearer", R"({"use": "^^CharacterLook.prefab",
         "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem", "BaseStateManager",
                   "BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",

@@ -56,7 +56,7 @@ TEST_F(PCInputTest, AButtonThatOffersAnAnswerDoesNothingElse) {
     EXPECT_EQ(device.ButtonIndex(ButtonName::Button1), 1);
 }
 
-TEST_F(PCInputTest, AnswersNeedAPressThatBeginsAfterThem) {
+TEST_F(PCInputTest, AnswersNeedANewPress) {
     auto offer = [&] {
         auto answers = std::make_shared<IInput::Answers>();
         answers->fill(IInput::Answer::Offered);
@@ -64,7 +64,7 @@ TEST_F(PCInputTest, AnswersNeedAPressThatBeginsAfterThem) {
     };
     Input::OnMouseButton(3, true);
     Frame();
-    for (const char* button : {"NewSelectButton3", "NewSelectButton2"}) {  // by a finger, one after the other
+    for (const char* button : {"NewSelectButton3", "NewSelectButton2"}) {  // a finger presses each in turn
         offer();
         for (int i = 0; i < 3; i++) Frame();
         EXPECT_EQ(device.UISelectTickKey(), 0) << button;

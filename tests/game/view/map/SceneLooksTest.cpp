@@ -103,7 +103,7 @@ TEST_F(SceneLooksTest, TheGroundLooksTheSameInOnePicture) {
     World::Frame(0.01);
     EXPECT_EQ(Stage::TheScreen().Capture().Pixels(), before.Pixels());
     EXPECT_FALSE(wall->IsEnabled() || shade->IsEnabled());
-    EXPECT_TRUE(wide->IsEnabled());  // a wider screen shows more of it than was painted
+    EXPECT_TRUE(wide->IsEnabled());  // a wider screen shows more of it than the painted picture has
     AssetPackage::Default().Clear();
 }
 

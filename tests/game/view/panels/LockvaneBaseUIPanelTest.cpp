@@ -67,7 +67,7 @@ TEST_F(LockvaneBaseUIPanelTest, AChoiceIsHeardOnceAndThePlayGoesOn) {
     Frames(10);
     EXPECT_GT(LockvaneManager::Ticks(), ticks);
 
-    MyLockvaneManager::SetLockvaneUISelect(panel);  // another one in the same scene
+    MyLockvaneManager::SetLockvaneUISelect(panel);  // a second choice in the same scene
     Frames(10);
     panel->endsAtOnce = true;
     InputManager::Instance()->SetUIOtherMessage(1, "end");

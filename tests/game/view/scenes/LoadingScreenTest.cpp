@@ -59,7 +59,7 @@ struct LoadingScreenTest : testing::Test {
     std::string seen;
 };
 
-TEST_F(LoadingScreenTest, IsSeenAtFirstAndWhereChangesTakeLong) {
+TEST_F(LoadingScreenTest, AppearsAtFirstAndWhenLoadingTakesLong) {
     Enter("1", 0);
     Enter("2", 0);
     Enter("3", 0.15);
@@ -67,7 +67,7 @@ TEST_F(LoadingScreenTest, IsSeenAtFirstAndWhereChangesTakeLong) {
     EXPECT_EQ(seen, "L123L4");
 }
 
-TEST_F(LoadingScreenTest, LiesBelowWhatIsSaidAsTheSceneGoes) {
+TEST_F(LoadingScreenTest, LiesBelowMessagesOfTheOldScene) {
     SceneLoader::Load("1");
     SceneObject* message = World::Create("message", Canvas::Master().Owner());
     World::Frame(1.0 / 60);
