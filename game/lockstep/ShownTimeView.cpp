@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/FP.h"
 #include "engine/base/Kept.h"
 #include "engine/world/World.h"
 #include "game/lockstep/LockvaneManager.h"

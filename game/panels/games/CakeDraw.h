@@ -1,5 +1,6 @@
 #pragma once
 #include "game/config/tables/Settings.h"
+#include "game/core/TextUtils.h"
 #include "game/panels/kit/PriceButton.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 

@@ -9,6 +9,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/lockstep/AbstractLockstep.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"

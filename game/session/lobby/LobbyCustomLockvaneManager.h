@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/FP.h"
 #include "engine/base/Routine.h"
 #include "game/account/Town.h"
 #include "game/battle/players/CustomLockvaneManager.h"

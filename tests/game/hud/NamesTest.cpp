@@ -1,5 +1,6 @@
 #include "engine/assets/Localisation.h"
 #include "game/config/ConfigMap.h"
+#include "game/config/IConfig.h"
 #include "tests/TextFaults.h"
 #include "tests/game/account/AccountFixture.h"
 

@@ -4,6 +4,7 @@
 #include "game/core/SceneName.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "game/panels/settings/fpsClass.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

@@ -3,6 +3,7 @@
 #include "engine/world/Template.h"
 #include "game/lockstep/FastPhysicsTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/SyncTimer.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
 using namespace vobrk;
