@@ -13,8 +13,8 @@ struct sqlite3_stmt;
 
 namespace vobrk {
 
-// The service's data, in one file that several processes may use at once. Each module makes its own tables
-// and uses them with SQL; values always go in by a "?".
+// The service's data, in one file that several processes may use at once. Code that stores something makes
+// its own tables and uses them with SQL; values always go in by a "?".
 //     database.Prepare([&] { database.Run("CREATE TABLE IF NOT EXISTS mails(uid TEXT, text TEXT)"); });
 //     for (auto& row : database.Run("SELECT text FROM mails WHERE uid = ?", {uid})) Show(row.Text(0));
 // A change is on the disk when the call returns. A call that fails throws and has changed nothing. If the

@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// How much memory a value takes. Small values take many times the bytes of their packet.
+// How much memory a value takes. Small values take many times what they took in their packet.
 //     SizeInMemory()(properties)
 struct SizeInMemory {
     size_t operator()(const std::string& text) const { return sizeof text + text.size(); }

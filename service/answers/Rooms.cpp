@@ -35,7 +35,7 @@ void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request)
     Tell(session, reply);
 }
 
-// The game offers the emojis in the player's slots, and some others that are sold.
+// Some emojis are sold. The game offers only those that the player has put into the slots.
 bool HasEmoji(Service& service, const std::string& uid, const std::string& emoji) {
     const S2C_Login profile = service.profiles.Of(uid);
     return std::ranges::count(profile.playerEmoji, emoji) > 0 ||

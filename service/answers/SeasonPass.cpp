@@ -44,7 +44,7 @@ std::string TrackOf(const Season& season, int stage, Track track) {
     return NameOf(season, stage) + (track == Special ? " special" : " common");
 }
 
-// How many rewards are waiting for experience beyond the last level.
+// How many rewards the player can still take for experience beyond the last level.
 int Overflow(Service& service, const std::string& uid, const Season& season, int stage, Track track) {
     const Ladder::Place place = PlaceIn(service, uid, season, stage);
     const bool isFull = place.level == std::ssize(LevelsOf(season, stage));

@@ -132,8 +132,8 @@ std::vector<Goods::Good> LeftOfSeason(Service& service, const std::string& uid) 
     }
     add(SeasonPass::TakeRest(service, uid, season));
     Periods::SetNumber(service, uid, joined, Ever, 0);
-    // What belongs to this season stays: its ranking may not be paid yet, and it goes on if the clock was
-    // ahead.
+    // What is stored for the season that has just ended stays: its ranking may not be paid yet, and it goes
+    // on if the clock was ahead.
     Periods::ForgetBefore(service, uid, "season", round);
     return goods;
 }

@@ -38,7 +38,7 @@ std::string Leader(Service& service, const std::vector<Member>& members);
 void Refresh(Service& service, const std::string& uid, const Season& season);
 void NeedSeason(Service& service, const std::string& uid);  // or refuses, as Join does
 void Join(Service& service, const std::string& uid, const Season& season, int team);
-// Tells all members the present state of the team, and a player who was just let in also that.
+// Tells all members the present state of the team. A player who was just let in is told that, too.
 void TellMembers(Service& service, int team, const std::string& admitted = "");
 
 S2C_SeasonTeamInfo View(Service& service, const Team& team);

@@ -3,7 +3,8 @@
 
 #include "service/Service.h"
 
-// Counts what an account has done in the town, for tasks that no run counts.
+// How often an account has done something in the town, or how far its heroes and cards have come: for tasks
+// that no run counts.
 namespace vobrk::Deeds {
 
 // The numbers are those of FireBookConfig.

@@ -180,7 +180,7 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
     nothing.rtCode = ApiMessage::Success;
     if (found[0].Number(0) == Delivered) return nothing;
     const auto* pack = GiftpackConfig::Instance->TryGet(static_cast<int>(found[0].Number(1)));
-    if (!pack) throw Refused{ApiMessage::WrongRequest};  // until tables have it again
+    if (!pack) throw Refused{ApiMessage::WrongRequest};  // it stays paid until tables have the pack again
     service.database.Run("UPDATE orders SET state = ? WHERE number = ?", {Delivered, order});
     const int count = static_cast<int>(found[0].Number(2)), useful = MostUseful(service, uid, *pack, count);
     S2C_OpenBox given = useful > 0 ? GiveAll(service, uid, *pack, useful) : nothing;

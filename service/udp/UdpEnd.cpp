@@ -39,7 +39,7 @@ void UdpEnd::StartENet() {
     if (result != 0) throw std::runtime_error("no network");
 }
 
-// After this time without an answer the connection counts as lost.
+// After `patience` without an answer the connection counts as lost.
 void UdpEnd::SetPatience(ENetPeer& peer) { enet_peer_timeout(&peer, 0, 0, patience); }
 
 // ENet waits twice as long each time it repeats a lost packet, and soon for many seconds. Meanwhile all

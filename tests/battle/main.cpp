@@ -1,5 +1,5 @@
-// Plays the game's rooms, and some that contain everything else, and prints a hash every 400 ticks. Every
-// build must print the same numbers: tools/golden compares them.
+// Plays some of the game's rooms, and others that contain everything else, and prints a hash every 400 ticks.
+// Every build must print the same numbers: tools/golden compares them.
 //     battle [--workers N]               hashes
 //     battle --lines N                   every number of the 400 ticks up to tick N
 //     battle --tasks 1                   the same while everybody counts for all tasks: they change nothing

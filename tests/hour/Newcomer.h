@@ -48,7 +48,7 @@ struct Newcomer : PlayedRun {
     struct Pause {
         double seconds = 0, since = 0;
     } longestPause;  // without a fight
-    int taps = 0;    // that only continue a text
+    int taps = 0;    // that only lead on
     int runs = 0;
 
     using PlayedGame::IsShown;

@@ -116,8 +116,7 @@ TEST_F(AccountsTest, AfterWrongGuessesEvenTheRightPasswordHasToWait) {
     owner.link.Close();
     for (int i = 0; i < 5; i++) EXPECT_EQ(Login(thief, "a@mail.org", Text("guess{0}", i)), 4017);
     EXPECT_EQ(Login(thief, "a@mail.org", "secret77"), 4089);
-    EXPECT_EQ(LoginFrom(7, "a@mail.org"), ApiMessage::Success);  // the owner sits elsewhere, and still gets
-                                                                 // in
+    EXPECT_EQ(LoginFrom(7, "a@mail.org"), ApiMessage::Success);  // the owner, from another machine
     // A restart of the service changes nothing.
     thief.link.Close();
     Start();

@@ -167,8 +167,7 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
     EXPECT_EQ(takeAll(guest, 2).rtCode, 4001);
 
     code.inviteCode = guest.uid;
-    EXPECT_EQ(Ask<S2C_SubmitInviteCode>(player, code).rtCode, 4001)
-        << "players who have played before can't name an inviter";
+    EXPECT_EQ(Ask<S2C_SubmitInviteCode>(player, code).rtCode, 4001) << "only beginners name an inviter";
 }
 
 TEST_F(HubAnswersTest, ACodeBringsOneLetter) {

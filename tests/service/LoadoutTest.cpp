@@ -73,7 +73,7 @@ TEST(LiarsTest, PlayersWhoBringWhatTheirAccountLacksAreSentOut) {
 }
 
 // That holds even for a player who was alone in the room. But the mark alone keeps nobody out.
-TEST_F(LoadoutTest, PlayersWhoAreSentOutReadThatTheirRulesAreOfAnotherVersion) {
+TEST_F(LoadoutTest, PlayersWhoAreSentOutLearnWhetherTheirRulesAreOthers) {
     service->programMark = "ours";
     const std::tuple<std::string, const char*, int> games[] = {
         {"same", "1.0 tables ours", ErrorCode::JoinFailedFoundExcludedUserId},

@@ -1,4 +1,5 @@
-// A season's talents: each page has as many points as the season has levels, and they count only in its runs.
+// A season's talents: each page has a point for each level that the player has reached in the season, and
+// talents count only in its runs.
 #include <gmock/gmock.h>
 
 #include "engine/platform/SaveFiles.h"

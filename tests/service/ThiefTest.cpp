@@ -45,7 +45,7 @@ struct ThiefTest : OwnService {
     }
 };
 
-// An account is read again and again, so it must not grow by that.
+// An account is read again and again, so it must stay small.
 TEST_F(ThiefTest, MadeUpModesAndResultsLeaveNothingInTheAccount) {
     C2S_ResendCount all;
     for (int i = 0; i < 5000; i++) {

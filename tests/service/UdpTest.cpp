@@ -149,7 +149,7 @@ TEST_F(UdpTest, TicketsGoOnlyToTheServiceThatGaveThem) {
     std::ranges::copy(std::span(answer).subspan(32), false1.begin() + 32);
     EXPECT_THROW(client.TakeKey(false1), std::runtime_error);
 
-    // The client can talk to a service that signs nothing, but sends it no ticket.
+    // The client can talk to a service that signs nothing, but sends it no ticket of another service.
     EXPECT_EQ(client.TakeKey(UdpEnd().MakeKey()), "");
     EXPECT_EQ(values.TicketFor(""), "");
     values.TakeTicket("its own", "");

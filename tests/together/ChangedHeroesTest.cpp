@@ -54,7 +54,7 @@ struct Shifter : Member {
                 hero->bottleManager->UseBottle(bottles[(second / 5 + index) % 3], 1, true);
         }
     }
-    // Puts the hero beside the altar or, without one, beside a crystal.
+    // Puts the hero in front of the altar or, without one, on a crystal.
     static void Lead(PropertyHolder& hero) {
         for (auto& [index, other] : PropertyManager::Instance()->propertyDic)
             if (other->propertyConfig() == "Altar")

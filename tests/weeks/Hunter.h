@@ -76,7 +76,7 @@ private:
         Compare(what, before);
     }
     void Compare(std::string_view what, const std::map<int, int>& before);
-    // Asks without checking whether it is due: otherwise the service refuses.
+    // Asks without checking whether it is due: if it isn't, the service refuses.
     template <class Request>
     void Ask(const Request& request) {
         player.heard.clear();
