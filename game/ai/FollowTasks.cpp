@@ -122,8 +122,8 @@ protected:
     void SetPathAsyncCallBack(const std::vector<LvVector2>& nodes) override {
         isNeedLockRotate = false;
         if (holder->stateManager) holder->stateManager->SetRotateState(-FP::EN2);
-        // If it is already in the right cell, no way is found either, and it walks straight on. Otherwise it
-        // goes on as before.
+        // If there is no way, it goes on as before. But none is found inside a single cell either: then it
+        // walks straight to its place.
         if (nodes.empty() && AstarFindNode::GetNode(Place()) != AstarFindNode::GetNode(endPos)) return;
         pathFinderNodeList = nodes;
         if (nodes.empty()) pathFinderNodeList.push_back(endPos);

@@ -81,7 +81,7 @@ protected:
         SearchUnlessNear(GetVaildEndPoint(target), JobPathFindManager::StartPath);
     }
 
-    // Directions are relative to the target's direction, unless they are absolute.
+    // Direction 0 is the one in which the target lies, unless directions are absolute.
     LvVector2 GetVaildEndPoint(const LvVector2& target) const {
         const FP turn = isAbsoluteOffset ? FP() : Utils::DirectionToDegree(target - Place());
         if (type != 0) return target + RandomOffset(offsetX, offsetY, degrees, turn);
@@ -218,8 +218,8 @@ protected:
     void SetPathAsync() override { SearchUnlessNear(bt->startPos, JobPathFindManager::StartPath); }
 };
 
-// Walks from point to point. These are drawn around the place where it stands, or belong to its walk-around
-// tree.
+// Walks from point to point. The points are drawn once, around the place where it stands at first, or belong
+// to its walk-around tree.
 class MoveAround : public MoveToBase {
 public:
     void ReadFields(FieldReader& reader) override {

@@ -26,8 +26,8 @@ public:
 
     std::string cardPackageId;
     const CardPackageConfig::Row* baseCardPackageRow;
-    // The cards of each level. All levels have as many places as the last one, so earlier levels end with
-    // empty places.
+    // The cards of each level. If a later level has more cards, earlier ones have empty places for these at
+    // the end.
     std::vector<std::vector<CardData>> cardListList;
     std::vector<int> moneyTypeList, moneyNumList;
 };

@@ -10,7 +10,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 
-// Long runs have several stages. Each stage has a big map, and between the stages there are fixed scenes.
+// Long runs have several stages. Each stage has a big map, and fixed scenes may follow it.
 namespace vobrk {
 
 namespace {

@@ -29,7 +29,7 @@ public:
     virtual std::vector<uint8_t> Serialize() = 0;
 };
 
-// What a player's entity passes on when the run continues.
+// What a player's entity passes on when the run goes to its next scene.
 struct LeavingPlayer {
     int id = 0;
     int reviveTime = 0;
@@ -79,8 +79,8 @@ public:
     static void RemoveCustomSerialize(ICustomSerializeInGameScene* customSerialize);
     std::vector<uint8_t> GetCustomSerialize(CustomSerializeName name) const;  // empty: nothing saved
 
-    // What this player brings. LoadoutOf (loadouts/Loadout.h) makes it from an account. These functions are
-    // for players without one.
+    // What this player brings. LoadoutOf (loadouts/Loadout.h) makes most of it from the account. These
+    // functions write the rest, and everything in developers' rooms and for players without an account.
     void SetPlyaerCharacter(const MyRoleData& roleData, const std::vector<S2C_DailyTaskData>& dailyTasks,
                             const std::vector<S2C_AchievementData>& achievements,
                             const AchievementConfigRow* wearing);
@@ -128,8 +128,8 @@ public:
     bool IsLongBigMapEnd() const;
     int FactorTier(const Ints& factors) const;  // 0 to 2: how hard these make a long run
     std::string GetSceneInMapRandomConfig(const std::string& mapRandomConfigID, bool isFirst) const;
-    // Draws one of the scenes to which such a node may lead. Only call it within ticks, so that all clients
-    // draw the same.
+    // Draws one of the scenes to which a node of this kind may lead. Only call it within ticks, so that all
+    // clients draw the same.
     std::string GetGoToScene(int level) const;
     // Enters a node of the big map, in the same way as ChangeSceneInGame.
     void EnterNode(const BigMapNode& node, const std::string& fromScene);

@@ -64,7 +64,7 @@ struct RoomState {
     int gameType = 0, difficulty = 0, chapterDifficulty = 0;
     std::string gameConfig;
     Ints lightFactor, darkFactor;                               // ids of FactorConfig
-    int towerCurrent = 1, deepDarkCurrent = 1, idbCurrent = 1;  // the present period of the season
+    int towerCurrent = 1, deepDarkCurrent = 1, idbCurrent = 1;  // the season's period that is played
     int echoDreamCurrentNode = 0, echoDreamCurrentTime = 0;
     std::string echoDreamSelectedRewards;
     std::map<EditorCustomSetting, Bytes> editorCustomSettingDic;

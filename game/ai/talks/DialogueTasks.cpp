@@ -143,7 +143,7 @@ private:
     bool isStaticIndex = false;    // the NPC always says the same line
     int showTalkArrayIndex = 0;
 
-    // Answers for certain heroes, and what each answer gives.
+    // Answers for certain heroes, and what each of these heroes gets.
     bool Ismultiple = false;
     std::vector<Answers> PlayerTalkArray;
     std::vector<Gift> PlayerAddBuffArray;

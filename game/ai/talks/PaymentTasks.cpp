@@ -26,8 +26,8 @@ enum Need { Gold, Health, Nothing, Weapon, Card };
 
 constexpr const char* Refusal = "不了";
 
-// Players who pay with health keep one point. Only the health of their own shape counts: a troll's would be
-// full again with the next change of shape.
+// Players who pay with health keep at least one point. Only the health of their own shape counts: a troll's
+// would be full again with the next change of shape.
 bool HasHealth(const PropertyHolder& player, int amount) {
     return player.health && player.health->OwnHP() - 1 >= amount;
 }

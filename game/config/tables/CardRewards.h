@@ -8,8 +8,8 @@ CONFIG_TABLE(CardRewardRandomConfig, {
     std::string ID;
     std::vector<int> Probability;
     KEY_OF(CardRewardConfig) std::vector<std::string> CardRewardConfig;
-    int RandomType;  // whether each player draws their own row; 0: all get the title and card packages of the
-                     // first player's row
+    int RandomType;  // each player draws their own row; 0: but title and card packages follow the first
+                     // player's row
     std::string BigMapSprite, BigMapRewardName_TxLocalize, Tips_TxLocalize;
 });
 

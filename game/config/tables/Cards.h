@@ -26,7 +26,7 @@ CONFIG_TABLE(CardComboConfig, {
     std::string ID;
     KEY_OF(BuffSkillConfig) std::vector<std::string> BuffSkill;
     KEY_OF(CardConfig) std::vector<std::string> CardConfig;
-    std::vector<int> Num;  // how much each card counts
+    std::vector<int> Num;  // how many of each card count, at most
     int NeedNum;
     KEY_OF(WeaponConfig) std::vector<std::string> WeaponConfig;  // only with one of these; empty: any
     std::vector<int> WeaponDamageType;

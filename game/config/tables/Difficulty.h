@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// How strong the monsters of a level are, by number of players.
+// How hard a level is and how much gold it has, by number of players.
 CONFIG_TABLE(LevelConfig, {
     int ID;  // level + 100 × difficulty + 1000 × game type + 100000 × factors
     int MonsterBloodRatio;

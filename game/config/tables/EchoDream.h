@@ -21,7 +21,7 @@ CONFIG_TABLE(EchoDreamLevelConfig, {
     std::string Scene;
     // cards for all monsters, in addition to those of the layer
     KEY_OF(CardConfig) std::vector<std::string> CardConfig;
-    KEY_OF(CardConfig) std::vector<std::string> PlayerCardConfig;  // cards for all players, in addition, too
+    KEY_OF(CardConfig) std::vector<std::string> PlayerCardConfig;  // the same for all players
     int Time;                                                      // in seconds
     KEY_OF(LevelConfig) int LevelConfig;
     KEY_OF(SceneReplaceItemConfig) std::string SceneReplaceItemConfig;

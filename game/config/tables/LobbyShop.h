@@ -41,7 +41,7 @@ CONFIG_TABLE(OutsideShopItemConfig, {
     std::vector<int> CostNum, GetType;
     REWARD_OF(GetType) std::vector<std::string> GetConfig;
     std::vector<int> GetNum, ExpelType;
-    int MostAWeek;  // 0: no limit
+    int MostAWeek;  // 0: as often as the store offers it
 });
 
 }  // namespace vobrk

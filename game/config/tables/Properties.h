@@ -81,7 +81,7 @@ CONFIG_TABLE(PropertyAdditionConfig, {
 // Buffs that depend on what an entity has, and come and go with it: health, gold, cards, weapons…
 CONFIG_TABLE(SatisfiedConfig, {
     std::string ID;
-    // 0 how many times, 1 equal, 2 at least, 3 at most, 4 at least, and how much more
+    // 0 how many times, 1 equal, 2 at least, 3 at most, 4 at least (and EveryNum counts from there)
     std::vector<int> CompareType;
     std::vector<int> ItemType;  // what is measured
     std::vector<int> Num;

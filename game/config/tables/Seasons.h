@@ -8,7 +8,7 @@ CONFIG_TABLE(SeasonConfig, {
     int ID;
     KEY_OF(SeasonBattlePassConfig) std::vector<int> BattlePassID;  // stages in order
     int Exp;                                                       // for one level
-    std::vector<int> ExpLimitPerWeek;                              // for this week, for earlier weeks
+    std::vector<int> ExpLimitPerWeek;                              // for the current pass, for earlier ones
     KEY_OF(DailyTaskConfig) std::vector<int> Task;
     std::vector<std::string> BattlePassRelicsImg, BattlePassRelicsName, BattlePassRelicsIntro,
         BattlePassRelicsEffect;

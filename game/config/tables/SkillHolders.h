@@ -23,7 +23,7 @@ CONFIG_TABLE(SkillContainerConfig, {
     KEY_OF(SkillConditionConfig) std::vector<std::string> SkillConditionName;
     KEY_OF(SkillConfig) std::vector<std::string> Skill;
     std::vector<int> NextSkillValidTime;  // if given, a press uses one skill, and the next must come in time
-    int AccumlateTime;  // how long to hold the button for a charged skill; below 0: used once, on release
+    int AccumlateTime;  // how long to hold the button for a charged skill; below 0: a use lasts until release
     KEY_OF(SkillConfig) std::vector<std::string> AccumlateSkill;
     std::vector<int> NextAccumlateSkillValidTime;
     std::vector<int> ComboLimit;  // skills in a row, by the last buff of the next column that the holder has

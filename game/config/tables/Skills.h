@@ -79,12 +79,13 @@ CONFIG_TABLE(SkillConfig, {
     int TransformType;  // level of the form
     KEY_OF(PrefabInitConfig) std::vector<std::string> TransformEffect;
 
+    // MoveSkill
     // when obstacles stop it. 0: always; 1: if the way leads to another area; 2: if it leaves the map
     int IsPenetrateStaticObj;
     int MoveType;  // 0: to the target; 1: ahead; 2, 5: along its movement; 3: follows; 4: a fixed place
     std::vector<int> MoveOffset;  // x, y
     int OffsetRadius, MaxLength, MinLength, FollowTime, MoveSpeed, AcceleratedSpeed, HitWidth, OffsetY;
-    // when leaving and arriving, only for a fixed place
+    // shown during the move; for MoveType 4 and 5 the first when leaving, the second when arriving
     KEY_OF(PrefabInitConfig) std::vector<std::string> FollowEffect;
     KEY_OF(SkillConfig) std::vector<std::string> UseSkill;
     std::vector<int> UseSkillTimeParam;  // pairs*: until the first use, between uses

@@ -37,7 +37,7 @@ CONFIG_TABLE(BigAIBornConfig, {
     KEY_OF(BigAIBornItemConfig) std::vector<std::string> AddAIBossConfig;  // by round
     std::vector<int> BornBossAddTime;                                      // additional pause after a boss
     std::vector<int> TotalBornNum;                                         // monsters, by round of the dream
-    int IntervalRound;  // a boss comes after this many rounds of the dream
+    int IntervalRound;  // rounds of the dream from one boss to the next
 });
 
 // The monsters of a wave.

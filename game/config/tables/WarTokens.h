@@ -16,7 +16,7 @@ CONFIG_TABLE(SeasonWarTokenConfig, {
     std::vector<int> SpecialNum, SpecialRewardIndex;
 });
 
-// What the panel for buying it shows. The list ends before the first number 0.
+// What the panel for buying it shows. It leaves out goods with the number 0.
 CONFIG_TABLE(WarTokenAdvancedConfig, {
     int ID;
     int SeasonIndex;

@@ -3,7 +3,8 @@
 
 namespace vobrk {
 
-// Weapons. The first skill of the first button decides what damage and damage types are shown.
+// Weapons. The first skill of the first button counts as the weapon's attack: panels show its damage, for
+// example. The weapon's damage types are those of all skills of that button.
 CONFIG_TABLE(WeaponConfig, {
     std::string WeaponName;
     KEY_OF(PrefabInitConfig) std::string PrefabName;

@@ -115,7 +115,8 @@ Strings PotionsOf(const S2C_Login& account) {
     return potions;
 }
 
-// In the otherworld, only the number of the collection's cards counts: it gives potions.
+// In the otherworld there is no deck. Instead, the total level of the collection's cards gives potions, and
+// more redraws of rewards.
 struct Camp {
     Strings potions;
     int moreRewardTimes = 0;

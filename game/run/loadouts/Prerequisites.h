@@ -4,7 +4,7 @@
 namespace vobrk {
 
 // Checks what a talent needs; `isMet(talentId, level)` says whether the player has it. The needs are in
-// groups, and it is enough if one whole group is met. `failed` is called for each of the other groups.
+// groups, and it is enough if one whole group is met. `failed` is called for each group until one is met.
 template <class Row, class IsMet, class Failed>
 bool HasPrerequisites(const Row& talent, IsMet isMet, Failed failed) {
     std::vector<int> ends = talent.OrLength;

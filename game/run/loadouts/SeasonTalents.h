@@ -14,8 +14,8 @@ using Learned = std::vector<S2C_TalentData>;  // of one page
 int LevelOf(const Learned& learned, int talent);  // 0: not learned
 int PointsIn(const Learned& learned);             // the points that were spent on this page
 
-// `cannotReason` becomes the reason, as text for the player. A talent that is already learned can always rise
-// up to its highest level.
+// `cannotReason` becomes the reason, as text for the player. If the talent is already learned, this only
+// checks its highest level. It never checks the points.
 TalentUtil::LevelUp CanLevelUp(const SeasonTalentConfigRow& talent, const Learned& learned,
                                std::string& cannotReason);
 

@@ -6,7 +6,8 @@
 namespace vobrk {
 
 // The weapons that a player carries, as C2S_PlayerWeaponSerialize writes them. Weapons that are missing in
-// this client's tables are replaced by the character's own.
+// this client's tables are left out. The character's own weapon replaces the one in hand, or the last one on
+// the back.
 std::string KnownWeapons(const std::string& weaponSerialize);
 
 // The weapons' names in the same order, without the character's own weapon. None if no client would write

@@ -66,7 +66,7 @@ TEST_F(FallenTest, TheAIRevivesAFallenPlayer) {
     }
 }
 
-// Its pick-up controller must not go on looking only for fallen players.
+// The hero's pick-up controller must not go on looking only for fallen players.
 struct BackAfter : FallenTest, testing::WithParamInterface<int> {};
 TEST_P(BackAfter, APlayerWhoTakesOverFromTheAIGetsIntoTheGate) {
     InNextTick([] { Player(2).inputController->SetAutoHandUp(true); });

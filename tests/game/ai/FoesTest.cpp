@@ -105,8 +105,8 @@ TEST_F(FoesTest, FoesOfASpawnerWalkToTheirPlaceFirst) {
     EXPECT_LT(Distance(goblin, victim), 2);  // by then it follows its own tree
 }
 
-// At its post it sees eight units far. A friend who is hit from farther away is told where the hit comes
-// from.
+// At its post it sees eight units far. If it is hit from farther away, it still knows by whom, and tells its
+// friends.
 TEST_F(FoesTest, AGuardAtItsPostCallsThoseWhoSeeNobody) {
     const PropertyHolder* victim = AddVictim({2, 8});
     auto post = [&](const char* foe, const LvVector2& place, const char* tree) {

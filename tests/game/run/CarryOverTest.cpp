@@ -27,7 +27,7 @@ class CarryOverTest : public testing::Test {
 protected:
     ~CarryOverTest() override { World::Quit(); }
 
-    // The numbers of the keys that the scene writes and reads.
+    // The numbers of the keys that a scene with this data writes.
     static std::vector<int> Written(const std::vector<std::pair<std::string, std::string>>& sceneData) {
         auto* data = World::Create("SceneSerializeData")->AddComponent<SceneSerializeData>();
         for (auto& [key, value] : sceneData) {

@@ -258,7 +258,7 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     EXPECT_TRUE(run->IsLongBigMapEnd());
 }
 
-// If the same scene came again, the game wouldn't load it, and the run would stop.
+// Players shouldn't have to play the same scene again at once.
 TEST_F(RunStateTest, LeadsToNoSceneTwiceInARow) {
     LoadRows<BigMapConfig>({{{"ID", "Sea1"}, {"SceneName", "Bay;Cliff"}, {"Probability", "500;500"}}});
     run->bigMapName = "Sea";
