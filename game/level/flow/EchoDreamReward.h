@@ -10,7 +10,7 @@ class PropertyHolder;
 struct CardRewardConfigRow;
 
 // In an echo dream, which is played alone, each level begins with a choice of up to three packs. The player
-// gets what is in the chosen one.
+// gets things that are drawn from the chosen one. Weapons fall beside the player.
 class EchoDreamReward {
 public:
     std::vector<const CardRewardConfigRow*> echoDreamRewards;  // offered here

@@ -105,7 +105,7 @@ private:
     void CountBoss(const PropertyConfigRow& boss);
     void Eliminate(PropertyHolder& killer, PropertyHolder& victim);
     void AllDead();
-    void Leave();  // the run goes on without these players
+    void Leave();  // the level is lost, but the run goes on with the next one
     void Fail();
     int64_t RaceTime() const;
 

@@ -8,7 +8,8 @@ namespace vobrk {
 
 namespace {
 
-// Finds what a level holds back at its start until a trigger makes it appear: barriers, gates, the next wave.
+// Holds things of a level back at its start, until a trigger makes them appear: barriers, gates, the next
+// wave.
 class StandBy : public SceneCompanion {
     void InitDisactiveObjSet(LockvaneManager::ObjectSet& set) override {
         using Key = SerializeDataKey;

@@ -56,8 +56,8 @@ public:
     static void DestroyListed(BuilderCreateSerializeData* data);  // only the second half of the above
     static void ShowBanner(BuilderCreateSerializeData* data);
 
-    // Opens a gate near this place, where the players can reach it. A scene gets a second gate only with
-    // `isForce`, and that one stands exactly where it was asked for.
+    // Opens a gate near this place, where the players can reach it. Does nothing if the scene has a gate
+    // already, except with `isForce`. A forced gate stands at the place itself, if that is free.
     static void CreateWarpGate(const LvVector2& pos, bool isForce) { CreateWarpGate(pos, {1, 1}, isForce); }
     static void CreateWarpGate(const LvVector2& pos, const LvVector2& size, bool isForce);
 

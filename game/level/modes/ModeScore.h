@@ -11,7 +11,7 @@ class StreamBuffer;
 // one. The screen only shows it.
 class ModeScore : public LockvaneBehaviour, public ICustomSerializeInGameScene {
 public:
-    static ModeScore* Instance() { return current.Get(); }  // null in other modes
+    static ModeScore* Instance() { return current.Get(); }  // null in modes that count nothing
     template <class T>
     static T* Of() {
         return dynamic_cast<T*>(Instance());

@@ -83,8 +83,8 @@ private:
     InsideTriggers insideTriggers;
     OwnTimer saveTimer;
     FP nextPickUpCheckTime;
-    FP lastPickUpTime;                             // true once it was held for long enough
-    bool lockWeaponStatusChangeThisPress = false;  // it was held for so long
+    FP lastPickUpTime;                             // when the button was pressed
+    bool lockWeaponStatusChangeThisPress = false;  // the button was held for more than a second
 };
 
 // Settles who gets a thing that several take in the same tick.

@@ -20,7 +20,7 @@ public:
 
 private:
     std::vector<Ref<FastPhysicsItem>> insideTriggerSet;
-    FP lookedAt;  // when it last did; not while it is dead, revives somebody or is left to the AI
+    FP lookedAt;  // when it last looked; it doesn't while dead, reviving or left to the AI
 };
 
 }  // namespace vobrk

@@ -34,7 +34,7 @@ public:
 
     void LootTake(PropertyHolder& holder, int box, const Places& grid, int takeType) const;
     void LootStorageIn(PropertyHolder& holder, int box, const Places& pack, int storageType) const;
-    void LootThrow(PropertyHolder& holder, int box, const Places& grid) const;  // places move up meanwhile
+    void LootThrow(PropertyHolder& holder, int box, const Places& grid) const;  // later places move up
     void LootExchange(PropertyHolder& holder, int box, const Places& places, int exchangeType) const;
     void LootClose(PropertyHolder& holder, int box) const;
     LootTrigger* Box(int index) const;  // or none

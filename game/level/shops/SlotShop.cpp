@@ -141,7 +141,7 @@ void SlotShop::DDSSelectType(PropertyHolder& holder, const std::string& types) {
 
 void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRow*>& activeCard) {
     Rows& rows = ddsRowDic[trueIndex];
-    std::vector<std::string> unwanted;  // packages that the player has, or keeps in another slot
+    std::vector<std::string> unwanted;  // packages that the player has, or that lie in another slot
     for (const CardConfigRow* card : activeCard) unwanted.push_back(card->ID);
     for (const DDSSlotData& slot : ddsSlotDataDic[trueIndex]) {  // a second one would be useless
         if (slot.lockStatus == DDSSlotData::Kept) unwanted.push_back(slot.config);

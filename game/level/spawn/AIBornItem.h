@@ -20,7 +20,7 @@ protected:
     void Born() override;
 
 private:
-    enum class Wave { Usual, Extra };  // the extra round comes when all monsters of a usual one are dead
+    enum class Wave { Usual, Extra };  // the extra round comes once, when all monsters so far are dead
     void Born(int totalTime, Wave wave, LvVector2 bornPos);
     void SetUp(PropertyHolder& holder, bool isFirst, const LvVector2& target, const LvVector2& bornPos);
     void OnHolderDestroy(PropertyHolder& holder);

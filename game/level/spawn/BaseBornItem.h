@@ -39,7 +39,7 @@ protected:
     Ref<AimToTarget> aimToTarget;  // may be null
     FP bornRotate;
 
-    // In seconds since play began.
+    // In seconds. Times count from the beginning of play.
     FP nextBornTime, interval;
     FP destroyTime = -1;       // -1: no end
     bool isStopUpdate = true;  // not started, stopped by a wrong row, or only waiting for its end

@@ -88,7 +88,7 @@ void BigAIBornItem::OnSyncedStart() {
     } else if (row->LifeType == Rounds || row->LifeType == Dream) {
         DrawRounds();
     } else {
-        interval = 1000000;  // the first wave comes by itself, each other one when the last wave is dead
+        interval = 1000000;  // the first wave comes by itself, each other one when the one before is dead
         if (row->BornTime > 1) {
             checkObjDestroy = std::make_unique<CheckObjDestroy>([this](const LvVector2&) { OnAllDestroy(); });
         } else {

@@ -48,7 +48,7 @@ Rule BossesWith(int damageType) {
     return Kills(
         [=](const Kill& kill) { return kill.victim.CharacterType == Boss && kill.With(damageType); });
 }
-// Counts one of these bosses, in the nightmare.
+// Counts each of these bosses, in the nightmare.
 Rule KillDifficultBoss(std::string_view names) {
     return Kills([=](const Kill& kill) {
         return kill.victim.CharacterType == Boss && names.find(kill.victim.ID) != std::string_view::npos &&

@@ -90,7 +90,7 @@ private:
     LifeRef<SceneObject> attackMaskObj;
 
     bool destroyFlag = false;    // the last strike is being computed
-    int safeAreaGroupIndex = 0;  // the group of the last warning
+    int safeAreaGroupIndex = 0;  // the group that is safe at the next strike
     int castGroupIndex = 0;      // the group that was safe at the last strike
     int castTime = 0, needCastTime = 0;
     OrderedMap<FastPhysicsItem*, bool> castItemDic;  // false: in a safe place

@@ -40,7 +40,7 @@ public:
     FP triggerAutoDestroyTime;  // after its start, before it disappears; 0: never
     int forHolderType = 0;      // 1: only players set it off, 2: only others
     std::string miniMapItemSpritePath;
-    Ref<SceneObject> pickUpShowPos;  // where the button to use it is shown; null: at its sprite
+    Ref<SceneObject> pickUpShowPos;  // where the hint to use it is shown; null: at the trigger itself
     Ref<SizeSerialize> forecePutPlayerTogetherSizeSerialize;  // players outside of it are fetched
     std::vector<Ref<BaseTrigger>> dependTrigger;              // goes off only together with one of these
 
@@ -65,7 +65,7 @@ public:
     // `hasWalkedIn` is false for somebody who stood there already but didn't look around.
     virtual void OnHolderEnterTrigger(PropertyHolder& holder, bool hasWalkedIn);
     virtual void OnPlayerLeaveTrigger(PropertyHolder& holder);
-    bool HasInside(const PropertyHolder& holder) const;  // only if it is set off that way
+    bool HasInside(const PropertyHolder& holder) const;  // false if it isn't set off by standing inside
     // Says whether this entity has picked it out to be used.
     void OnPlayerCanTriggerChange(const PropertyHolder& holder, bool canTrigger);
     void SetTriggerEnable(bool isEnable);

@@ -54,7 +54,7 @@ private:
     const bool leadsOut;
     const FP unseenUntil;        // earlier than this nobody can have seen it and meant to enter
     std::vector<int> surprised;  // those who must step off first, by index
-    FP insideCurTime;            // grows while enough living players are inside, and shrinks as fast
+    FP insideCurTime;            // grows while enough are inside and alive, and shrinks as fast
     bool insideTiming = false;
 };
 

@@ -20,7 +20,7 @@ struct AnimatorParam {
         return step == 0 ? 20 + container : 60 + container + Containers * (step - 1);
     }
 
-    // Seconds that a body stays wound up after its warning. The blow itself is shown a moment after that.
+    // Seconds that a body stays wound up after its warning, until the blow is shown.
     static constexpr float BlowDelay = 0.1f;
 
     // The names for a container's skill, with `step` at the end.

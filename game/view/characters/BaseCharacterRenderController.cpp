@@ -315,8 +315,8 @@ void BaseCharacterRenderController::ShowReborn() {
     }
 }
 
-// Shows the effect that the player has chosen for appearing, if there is a picture of it. Allies appear in
-// the way that the local player has chosen.
+// Shows the effect that the player has chosen for appearing, if there is a picture of it. Allies that
+// aren't players appear in the way that the local player has chosen.
 void BaseCharacterRenderController::ShowBorn(std::string_view name, std::string_view chosen) {
     SceneObject* effect =
         ViewObjects::LoadSyncAndInstantiate(name, GetShowOutEffectPos(), 0, GameObjectType::Effect);

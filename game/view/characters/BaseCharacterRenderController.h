@@ -115,7 +115,7 @@ protected:
     int holderType = 0;
     bool rotateByMoveDirection = false;  // looks where it goes, not where it aims
     std::vector<Ref<SpriteRenderer>> setWhiteOnHitSpriteRendererList;
-    bool needStandAnim = false;  // something carries it, so it doesn't walk
+    bool needStandAnim = false;  // its trail carries it, so it doesn't walk
 
 private:
     // These decide where it is shown.

@@ -16,8 +16,9 @@ using Event = EventName::GameEvent;
 
 namespace {
 
-// A body whose hands move along with its hammer. Both strike with it, and the right one also raises it for a
-// charge. Their data are called "LeftHammerRender" and "RightHammerRender", each a sequence of two steps.
+// A body whose hands move along with its hammer. The left one strikes with it. The right one raises it for a
+// charge and lowers it before the blow. Their data are called "LeftHammerRender" and "RightHammerRender",
+// each a sequence of two steps.
 class WeaponCharacterRenderController : public AnimatorCharacterRenderController {
 public:
     void InitAfterPropertyHolderStart() override {

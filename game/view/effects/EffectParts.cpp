@@ -90,7 +90,7 @@ public:
     }
 
 protected:
-    // Runs again here, because earlier the effect wasn't in its place and might not know its skill.
+    // A new effect does this only here: earlier it isn't in its place and may not know its skill.
     void Start() override {
         PoolStart();
         if (created) created->localScale = created->localScale * scale;

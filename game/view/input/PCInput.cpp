@@ -147,8 +147,9 @@ LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
 }
 
 bool PCInput::IsLockWeapon() const { return UserDataManager::Instance()->IsLockWeapon; }
+// Changing the setting shows a notice. Without the check each level would begin with that.
 void PCInput::SetLockWeapon(bool isLock) {
-    if (isLock != IsLockWeapon()) UserDataManager::Instance()->IsLockWeapon = isLock;  // it shows a notice
+    if (isLock != IsLockWeapon()) UserDataManager::Instance()->IsLockWeapon = isLock;
 }
 
 void MoblieInput::Update() {

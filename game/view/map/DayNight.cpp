@@ -58,7 +58,7 @@ private:
 };
 const Kinds<Component>::Of<DayNightCameraBackGroundColor> backGround;
 
-// Battle scenes begin with their look.
+// The town and all battle scenes begin with their look.
 struct DayNightOfScene : SceneCompanion {
     void Awake(CustomLockvaneManager&) override { DayNightManager::SetDayNight(); }
 };

@@ -100,7 +100,7 @@ public:
         }
     }
 
-    // sprite, color (shown if no rule fits), rules ([{"neighbors": "TT...N..", "sprites": [...]}, ...])
+    // sprite (shown if no rule fits), color, rules ([{"neighbors": "TT...N..", "sprites": [...]}, ...])
     void ReadFields(FieldReader& reader) override {
         Tile::ReadFields(reader);
         const Json* list = reader.Find("rules");

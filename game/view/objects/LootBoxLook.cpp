@@ -21,7 +21,7 @@ namespace vobrk {
 
 namespace {
 
-// A loot box. It opens once, and closes again when it is told to.
+// A loot box. Its opening is shown only once.
 class BaseLootBoxRenderController : public EventBehaviour {
     void Awake() override {
         lootTrigger = GetComponent<LootTrigger>();

@@ -34,7 +34,7 @@ protected:
     BaseBullet* bullet = nullptr;
     SceneObject* sprite = nullptr;  // the flying picture
     float height = HandHeight;      // above its place; 0: it lies on the ground
-    bool standsUpright = false;     // isn't turned with its owner's aim, like all areas on the ground
+    bool standsUpright = false;     // lies on the ground, not turned by its owner's aim; true for all areas
 
     void LateUpdate() override;
     int UpdateOrder() const override { return 450; }  // after the bullet has moved

@@ -156,7 +156,7 @@ private:
     }
 
     ChainBullet* chainBullet = nullptr;
-    std::vector<Beam> beams;  // in the same order
+    std::vector<Beam> beams;  // in the order of `Sprites`
     OrderedMap<int, FP> impactTimes;
 };
 const Kinds<Component>::Of<ChainBulletRenderController> chain;

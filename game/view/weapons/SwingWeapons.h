@@ -52,7 +52,7 @@ protected:
 private:
     void Tell(std::string_view eventName) const;
 
-    Ref<GlidroSequence> normalGlidroSequence2;  // these two take turns
+    Ref<GlidroSequence> normalGlidroSequence2;  // takes turns with the first one
     int fistindex = 0;
 };
 

@@ -119,7 +119,7 @@ TEST_F(ShopsTest, AStandSellsWhatItHas) {
     EXPECT_EQ(Hero().money(), 470);
 }
 
-TEST_F(ShopsTest, PricesFollowTheLevelsShare) {
+TEST_F(ShopsTest, PricesFollowTheLevelsRatio) {
     LoadRows<ShopConfig>({{{"ID", "Shop"}, {"Type", "5"}, {"ItemId", "Red"}, {"Price", "30"}}});
     LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", "Shop"}, {"Probability", "1000"}}});
     LoadRows<LevelConfig>({{{"ID", "2001"},

@@ -158,7 +158,7 @@ TEST_F(TrapsTest, AnAreaStrikesEverybodyOutsideOfTheSafePlace) {
     data.holder = Spawn("Hunter", {20, 0});
     data.attackLayerMask = data.holder;
     data.damage = std::make_shared<BaseDamage>();
-    data.damage->damageParam.target = 4;  // anybody
+    data.damage->damageParam.target = 4;  // anything
     data.damage->damageParam.damageMin = data.damage->damageParam.damageMax = 10;
     SceneObject* area = Make(R"({"parts": ["LvTransform2D", ["DamageArea", {"damageArea": {"o": "Shape"},
         "warningTime": 500, "intervalWarningTime": 500, "duration": 1000, "intervalTime": 1000}]], "kids": [

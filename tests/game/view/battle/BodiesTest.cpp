@@ -76,7 +76,7 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
     auto tell = [&](std::string_view event) {
         EventDispatcher::Instance().Dispatcher(Text("{0}{1}", event, foe->index));
     };
-    // The move lasts 0.4 s, and 0.15 s of that are the blow. Before it a third passes.
+    // The hammer's move lasts 0.4 s, and 0.15 s of that are the blow. The hand waits for a third of the blow.
     tell(EventName::GameEvent::OnHammerWeaponUse);
     World::Frame(0.04);
     EXPECT_NEAR(left.localRotation, 0, 0.1);

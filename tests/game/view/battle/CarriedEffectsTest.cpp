@@ -139,7 +139,7 @@ TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
 
 TEST_F(CarriedEffectsTest, RunnersLeaveDustUnlessTheyHaveATrail) {
     SceneObject* dust = Carry("RunSmoke");
-    // Shows dust for as long as the next one takes to come.
+    // Lets the foe run and returns whether there is dust. Each puff stays until the next one comes.
     auto isDusty = [this](FP seconds) {
         for (FP time = 0; time < seconds; time += LockvaneManager::DeltaTime()) {
             foe->physicsController->Move({1, 0});
