@@ -35,9 +35,9 @@ public:
     virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;      // hidden while it sits in a mecha
     virtual void SetPlayerLight() = 0;                               // its camp has changed
     virtual void RefreshSkin() = 0;
-    virtual void Transfigure(const std::string& animator) = 0;  // changes its shape, then uses this one
+    virtual void Transfigure(const std::string& animator) = 0;  // changes its shape, then uses this animator
     virtual void Unfrozen() = 0;                                // the skill that moved it is over
-    // A marker warns for this long of what the skill with this index is about to do; 0: the warning ends.
+    // A marker warns for this long of what the skill with this index is about to do; 0: it was stopped.
     virtual void WindUp(int /*skillIndex*/, FP /*seconds*/) {}
     virtual void UpdateFollowEffect(const std::string& /*effectId*/) {}  // a player has chosen another trail
     virtual void SetTalkAnimation(int /*animatorParam*/) {}  // a talk has changed it, such as an altar
@@ -136,7 +136,7 @@ public:
     virtual void SetCircle(FP /*diameter*/, const LvVector2& /*center*/) {}
     virtual void SetLine(FP /*length*/, const LvVector2& /*center*/, FP /*rotation*/) {}
     virtual void SetSector(FP /*radius*/, const LvVector2& /*center*/, int /*attackAngle*/) {}
-    virtual void SetHolder(const PropertyHolder& /*holder*/) {}  // moves with it; null: stays where it is
+    virtual void SetHolder(const PropertyHolder& /*holder*/) {}  // shown on the body of this entity
     virtual void SetParent(const SceneObject* /*parent*/) {}     // moves with it; none: stays where it is
     virtual void SetHeight(const PropertyHolder* /*holder*/, const LvVector2& /*pos*/) {
     }                                               // drawn at the height of the holder, or of the place

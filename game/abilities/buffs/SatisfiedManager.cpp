@@ -58,7 +58,7 @@ SatisfiedManager::SatisfiedManager(const SatisfiedConfigRow& row, PropertyHolder
             checkType == CheckType::ReduceDamagePercent) {
             throw std::runtime_error(Text("SatisfiedConfig暂不支持{0} ItemType", type));
         }
-        constexpr int StepsFrom = -4;  // one number contains both
+        constexpr int StepsFrom = -4;  // num contains both: 10000 * from + the step
         if (compareType == StepsFrom) {
             from = num / 10000;
             num %= 10000;

@@ -23,8 +23,8 @@ namespace vobrk {
 
 namespace {
 
-// Gives buffs to everybody whom its bearer summons, and to the armour that it wears. Those buffs stay when
-// this one ends.
+// Gives buffs to those whom its bearer summons, and to the armour that it wears. Those buffs stay when this
+// one ends.
 class AddToSummonBuffSkill : public BaseBuffSkill, public IAddToSummon {
     void ChangeProperty() override {
         const FollowPlayerHolder* armour = holder->armourData.Get();
@@ -91,7 +91,7 @@ class BetrayalBuffSkill : public BaseBuffSkill {
         timer.Set([this] { GoBackWhenAlone(); }, FP::Half);
     }
 
-    // Ends the buff when there is nobody left to fight. Otherwise the room would wait for that.
+    // Ends the buff when there is nobody left to fight. Otherwise the room would wait until its time is over.
     void GoBackWhenAlone() {
         const bool hasEnemies =
             std::ranges::any_of(PropertyManager::Instance()->propertyDic, [this](auto& entry) {

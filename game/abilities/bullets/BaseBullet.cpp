@@ -56,7 +56,7 @@ void BaseBullet::Awake() {
     configDestroyTime = row->LiveTime == 0 ? FP(3) : Utils::ToMilliFP(row->LiveTime);
     ForRow("BulletConfig", row->BulletName, [this] { InitSkill(); });
     lvTransform2D()->customExtrapolate = true;
-    fastPhysicsTrigger->meetsCorpses = IsSword();  // it turns back when it is behind its target
+    fastPhysicsTrigger->meetsCorpses = IsSword();  // it turns back even behind a dead target
     LayerUtil::SetLayer(Owner(), LayerName::Bullet, false);
 
     auto isInTheWay = [this](LvCollider2D& collider) {

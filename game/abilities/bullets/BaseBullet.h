@@ -124,7 +124,7 @@ private:
     void YuJianStrike(const FastPhysicsItem& item);
 
     bool CheckHitAgain(const FastPhysicsItem& item);
-    FP UseSkills(const Skills& skills);  // returns when the last one is over
+    FP UseSkills(const Skills& skills);  // returns the time at which the last one is over
 
     int MaskOf(int (IAttackLayerMask::*mask)() const, int known) const;
 

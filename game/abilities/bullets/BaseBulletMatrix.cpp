@@ -21,7 +21,7 @@ namespace {
 const Kinds<Component>::Of<BaseBulletMatrix> registered;
 
 enum Follow { Nobody, Owner, Target };
-constexpr int timeOfAreas = 5;  // the type of things whose time their owner can make longer
+constexpr int timeOfAreas = 5;  // stands for areas in addTimeDic, which makes things last longer
 
 }  // namespace
 

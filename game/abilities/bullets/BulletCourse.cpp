@@ -84,7 +84,7 @@ void BaseBullet::MoveChange() {
             return TurnTo(change, target && !target->isDead() ? target : nullptr);
         }
         case TurnToNearest:
-            moveChangeIndex--;  // repeated until a target is known
+            moveChangeIndex--;  // this change stays the current one until the answer is there
             return FindTarget({Utils::ToMilliFP(param[1]), Utils::ToMilliFP(param[2])},
                               [this, change](PropertyHolder* nearest) {
                                   moveChangeIndex++;

@@ -5,9 +5,9 @@
 
 namespace vobrk {
 
-// Connects its origin by beams with several entities near it. The beams hurt everybody in them. A beam may
-// get wider the longer it holds the same entity. If nobody is near, a beam of fixed length may be shown
-// instead. All beams are copies of the child "childBullet".
+// Connects its origin by beams with several entities near it. The beams hurt whoever stays in them. A beam
+// may get stronger and wider the longer it holds the same entity. If nobody is near, a beam of fixed length
+// may take the place of the others. All beams are made like the child "childBullet".
 class ChainBullet : public BaseBullet {
 public:
     ChainBullet();

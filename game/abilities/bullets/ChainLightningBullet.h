@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// Jumps from one entity to the next, at most once in each tick. It ends when it has hit enough of them, or
-// finds nobody near.
+// Jumps from one entity to the next, at most once in each tick. It stops jumping when it has hit enough of
+// them, or finds nobody near.
 class ChainLightningBullet : public BaseBullet {
 public:
     std::vector<Ref<PropertyHolder>> targets;  // those it has hit, in this order

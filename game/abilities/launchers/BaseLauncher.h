@@ -46,8 +46,8 @@ protected:
     const IAttackLayerMask* GetAttackLayerMask(const PropertyHolder* holder) const;
     LvVector2 CalculateOffset(const LvVector2& pos) const;
     void CreateBullet(const CreatePrefabCloneData& cloneData, const LvVector2& pos, FP rotation);
-    // Waits as long as the skill says. Does nothing if the launcher is gone by then: it is part of its user,
-    // which may end earlier.
+    // Does the work after this delay, or never if the launcher is gone by then: it is part of its user, which
+    // may end earlier.
     void After(FP delay, std::function<void()> work);
     bool HasLineWarning() const;  // whether its skill shows a warning along each shot
 

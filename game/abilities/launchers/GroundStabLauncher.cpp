@@ -12,7 +12,7 @@ namespace vobrk {
 
 namespace {
 
-// Makes stabs that move outwards in lanes. Each child is a lane.
+// Makes stabs one after the other along lanes, each farther out than the last. Each child is a lane.
 class GroundStabLauncher : public BaseLauncher {
 public:
     void Init(const std::string& config, FP attackDeltaTime, CreatePrefabCloneData* data,

@@ -140,7 +140,7 @@ private:
         }
     }
 
-    // Its user eats the first ones. Its followers get stronger for each of them.
+    // Its user eats the first ones. For each of them, its followers get a buff.
     void Eat(const std::vector<PropertyHolder*>& holders, int holderIndex) const {
         const std::vector<std::string>& buffs = cloneData->skillRow->AddBuffSkillToHit;
         std::vector<PropertyHolder*> followers;

@@ -15,7 +15,7 @@ enum { None, Rect, Circle, RectCenter, Sector };
 LvFollowTransform2D* FindSkillHitTransform(SceneObject& user, int collisionType,
                                            const std::string& transformName);
 
-// The shape that such a hit reaches from this place. `angle` is for sectors.
+// The shape that a hit with this CollisionType reaches from this place. `angle` is for sectors.
 ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, const LvVector2& size,
                       FP radius, int angle, int layerMask);
 

@@ -13,7 +13,7 @@ namespace {
 
 using Utils::ToMilliFP;
 
-// Hides its user, whom nothing can hurt then, and lets it come out at its target. The skill's own skills are
+// Hides its user, whom no hit can reach then, and lets it come out at its target. The skill's own skills are
 // used when it comes out.
 class InOutSkill : public SelfMovingSkill {
 public:

@@ -24,7 +24,7 @@ class DestroyPropertySkill : public DelayedSkill {
 };
 const Kinds<BaseSkill>::Of<DestroyPropertySkill> destroyProperty;
 
-// Revives its user if it has died in the meantime. Dying entities use it last.
+// Revives its user if it has died in the meantime. It is meant for entities that are just dying.
 class RebornSkill : public DelayedSkill {
     void UseSkill(int holderIndex) override {
         DelayedSkill::UseSkill(holderIndex);

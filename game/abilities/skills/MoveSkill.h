@@ -10,7 +10,8 @@ namespace vobrk {
 
 enum class MapLogicPositionPower;
 
-// The values of SkillConfig.MoveType. Without a target, all but the last two go where the user walks.
+// The values of SkillConfig.MoveType. Without a target, the first two go where the user walks, and Follow
+// ends at once.
 namespace MoveType {
 enum { AsFarAsTarget, Ahead, AlongMove, Follow, FixedPlace, Jump };
 }
@@ -35,6 +36,8 @@ private:
     void ConveyorBelt(PropertyHolder& holder, const LvVector2& destination);
     void ShowWarning(PropertyHolder& holder, const LvVector2& destination);
 
+    // Where it goes, and how it gets there; in MoveSkillPaths.cpp.
+
     // Calls back with the place where it will go: at once, or when it is known what is in the way. Doesn't
     // call back if the move has ended by then.
     void FindTargetPos(PropertyHolder& holder, std::function<void(const LvVector2&)> callBack);
@@ -58,7 +61,7 @@ private:
     void UseLoopSkill(int holderIndex);
 
     FP maxLength, minLength;
-    FP speed, acceleratedSpeed;  // below 0: it moves backwards
+    FP speed, acceleratedSpeed;  // `speed` below 0: it moves backwards
     FP sizeY;                    // of its hits, across the way; 0: it hurts nobody
     LvVector2 offsetY;
     LvVector2 targetOffset;

@@ -18,7 +18,7 @@ namespace {
 
 FP Now() { return LockvaneManager::Time(); }
 
-// The user's animation must be as fast as the move.
+// The view moves the user's picture at this speed, so it must be fast enough to keep up.
 void ShowSpeed(PropertyHolder& holder, FP speed) {
     if (holder.physicsController) holder.physicsController->lastTickSpeed = speed + 5;
 }

@@ -18,7 +18,7 @@ namespace vobrk {
 
 namespace {
 
-// Gives its user another shape. A user without health is revived in that shape.
+// Gives its user another shape. A user who has lost all health is revived in that shape.
 class TransformSkill : public BaseSkill {
     void UseSkill(int holderIndex) override {
         BaseSkill::UseSkill(holderIndex);

@@ -42,7 +42,7 @@ public:
     int addHolderIndex = 0;
     int targetHolderIndex = 0;
     FP duration;                  // -1: until it is taken away
-    FP mult = 1;                  // by how much relics strengthen it, for kinds that pass that on
+    FP mult = 1;                  // the factor by which relics strengthen it, for kinds that pass it on
     bool isStopDuration = false;  // the time doesn't run out while this is set
     FP restsUntil;                // its Update does nothing before that, unless its bearer revives
     std::vector<int> extraBuffSkillIndexList;  // its companions

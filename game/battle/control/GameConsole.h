@@ -42,8 +42,8 @@ enum class CommandType {
 using ConsoleCommand = Commands<CommandType>;
 
 // Commands of developers, and of the game to itself. One command waits at a time. It travels in the local
-// player's input until every client has run it, in the same tick. Commands that give something away run only
-// in developers' rooms, since any player could put them into their input.
+// player's input until it has run here; every client runs it in the same tick. Commands that give something
+// away run only in developers' rooms, since any player could put them into their input.
 class GameConsole {
 public:
     static void SetCommand(CommandType type, const std::string& str);

@@ -13,9 +13,9 @@ class SceneObject;
 struct GoldFallConfigRow;
 struct TreasureConfigRow;
 
-// Loot. Tables say what a death, a chest or a trigger leaves. Their rows also say who may see it: each player
-// their own, all players, or only one (`protectHolder`; 0: nobody). The things fly to free ground, and can be
-// taken once they lie there.
+// Loot. What a death, a chest or a trigger leaves is drawn from tables. Their rows also say who may see it:
+// each player their own, all players, or only one (`protectHolder`; 0: nobody). The things fly to free
+// ground, and can be taken once they lie there.
 namespace Utils {
 
 // `lastHurtHolderIndex` is the killer, who may make drops more likely.

@@ -157,7 +157,7 @@ BaseSkill* HolderUseSkillOnce(PropertyHolder& holder, const std::string& skillCo
     skill->InitUserSkillObj(&holder);
     skill->UseSkillDirectly(holder.index);
 
-    const size_t slot = holder.useSkillList.size();  // the places of the others don't change
+    const size_t slot = holder.useSkillList.size();  // stays right, since entries never move
     holder.useSkillList.push_back(skill);
     int timer = -1;
     if (!isDeadSkill) {

@@ -268,7 +268,7 @@ void PropertyHolder::Teleport(const LvVector2& position, bool includeBelong, boo
 
 void PropertyHolder::OnPositionRectify(const LvVector2& lastPosition) {
     if (isDead()) return;
-    StopDoingThings();  // also gives back the power over the entity, if a skill is moving it
+    StopDoingThings();  // first, since a skill that moves it restores the power read below
     LvTransform2D& place = *lvTransform2D();
     const MapLogicPositionPower power =
         std::exchange(place.mapLogicPositionPower, MapLogicPositionPower::None);

@@ -22,7 +22,7 @@ public:
     std::string ToString() const;
 };
 
-// What several cards give if somebody has all of them.
+// What several cards give together.
 class BaseCardCombo {
 public:
     void Init(const CardComboConfigRow* row) { this->row = row; }

@@ -50,7 +50,7 @@ public:
     void DisactiveWeapon();  // it isn't in hand any more
     void CharacterDead(PropertyHolder& carrier);
     void CharacterReborn(PropertyHolder& carrier);
-    void CharacterDestroy(PropertyHolder& carrier);  // called before the carrier's object is destroyed
+    void CharacterDestroy(PropertyHolder& carrier);  // called before the weapon's object is destroyed
 
     // The buttons, as in SkillHolder. Nothing happens before the weapon's start.
     void StartAccumulator(int index);

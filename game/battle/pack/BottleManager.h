@@ -22,7 +22,7 @@ public:
     void UseForgingBottle(const std::string& bottleName);  // used once
     void UseInNextLevel(const std::string& bottleName);    // this level is over: counts from the next one on
     void AutoUseBottle();                                  // at the start of a level
-    void RemoveBottle(const std::string& bottleName, int num);  // ends the oldest ones first; -1: all
+    void RemoveBottle(const std::string& bottleName, int num);  // removes the oldest ones first; -1: all
 
     // How many there are, and for how many levels the newest and the oldest of them last.
     int BottleCount(const std::string& bottleName) const;

@@ -170,8 +170,8 @@ std::string EquipmentManager::GetCardID(const ReplacerRewardConfigRow& row) {
     return made == "EMPTY" ? "" : made;
 }
 
-// `places` says where the cards are that disappear; -1: not among them. Returns null if the merge fails: then
-// no card disappears.
+// `places` says where the cards are that disappear; -1 stands for a missing one. Returns null if the merge
+// fails: then no card disappears.
 const CardConfigRow* EquipmentManager::Merge(const ReplacerRewardConfigRow& row, std::vector<int> places) {
     std::string made = GetCardID(row);
     if (made.empty()) {

@@ -247,7 +247,7 @@ private:
     int equipSoundIndex = -1;
     std::array<std::vector<std::string>, Shapes::Slots> weaponRowListBeforeTransformList;
 
-    // Dropped cards are placed in a circle around the entity while it doesn't move.
+    // While the entity doesn't move, dropped cards go to these places in turn, and then to the first again.
     LvVector2 throwCardHolderPos{FP::MaxValue, 0};
     std::vector<LvVector2> throwCardPosArray;
     int throwCardIndex = 0;

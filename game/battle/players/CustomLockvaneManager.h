@@ -44,7 +44,7 @@ public:
     CustomLockvaneManager();
     ~CustomLockvaneManager();
 
-    static inline bool IsSingleMode = true;  // a player who is alone in a room plays without the service
+    static inline bool IsSingleMode = true;  // a player who is alone in a room leaves it and plays on
     static inline bool IsBigMap = false;
 
     static CustomLockvaneManager* instance() { return current.Get(); }  // of this scene, or none

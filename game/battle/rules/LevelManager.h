@@ -12,7 +12,7 @@ class LevelManager {
 public:
     static void Init();  // when the game of a scene starts
 
-    // Scenes without this call it before Init.
+    // Scenes that should stay as they are set this to false before Init.
     static void SetIsNeedCalculate(bool isNeedCalculate);
     static bool IsNeedCalculate();
     static const EchoDreamLevelConfigRow* GetEchoDreamLevel();  // of the layer being played; may be null
@@ -33,8 +33,8 @@ public:
     static std::vector<std::string> GetAddBaseCard();
     static std::vector<std::string> GetAddBaseCardTowerPlayer();
 
-    // Call this after each round of waves. Don't use it where the level gets harder with time, as in the
-    // dream drama: each would undo the other.
+    // Call this after each round of waves, with the number of rounds so far. Don't use it where the level
+    // gets harder with time, as in the dream drama: each would undo the other.
     static void DreamCalculateLevel(int curGroupRounds);
     static std::string GetCurrentID();  // for developers
 };

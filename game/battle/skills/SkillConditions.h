@@ -90,7 +90,7 @@ private:
     OwnTimer refreshNextSkillValidTimeTimer;
 };
 
-// A magazine. A use may need more than is left; then the reload begins.
+// A magazine. A use may take more than is left. When nothing is left, the reload begins.
 class BulletNumSkillCondition : public BaseSkillCondition {
 public:
     void InitConfig(const SkillConditionConfigRow* row, SkillContainer* skillContainer) override;

@@ -98,7 +98,7 @@ private:
     FP GapAfterSkill() const;
 
     Ref<SceneObject> userSkillObj;
-    std::string shownBy;  // its name in events
+    std::string shownBy;  // the user's name in events, or its armour's
     std::string holderSkillUseEventName;
     TrackableList<std::shared_ptr<BaseSkillBuff>> skillBuffList;
     FP nextSkillTime = FP::MaxValue, nextAccumlateSkillTime = FP::MaxValue;  // the rows go on until then

@@ -164,7 +164,7 @@ TEST_F(BattleBuffsTest, MarksArePaidOffOnce) {
     Add(hero, "double");  // the oldest three, and the one of type 6
     EXPECT_EQ(hero->addDamage, 1);
     EXPECT_EQ(hero->GetBuffSkillTypeNum(6), 0);
-    EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 2);  // one is left, and the buff itself adds one
+    EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 2);  // one is left, and the payoff adds one
 }
 
 TEST_F(BattleBuffsTest, AMechaIsTakenOffWhenItsTimeIsOver) {

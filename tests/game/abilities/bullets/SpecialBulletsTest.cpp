@@ -37,7 +37,7 @@ TEST_F(SpecialBulletsTest, AChainHoldsWhatIsNearButNotWhatBrokeFree) {
                                          &AddSlime({9, 0})};
     PlayFor(FP::EN1);
     // Two beams, which find targets 6 units away and get 7 units long at most. A slime that got away isn't
-    // held again. The beams get stronger for half a second.
+    // held again. The beams get stronger for one second.
     auto* chain = Fire<ChainBullet>(
         {{"LiveTime", "3000"}, {"MoveSpeed", "1;0;0;0"}, {"MoveParam", "7;2;6000;7000;0;1;0;1000;1000;0"}});
     int hits = 0;

@@ -195,7 +195,7 @@ TEST_F(MoveSkillTest, TheLastOfTwoAtOnceMovesItsUser) {
     EXPECT_EQ(power, MapLogicPositionPower::IsOnlyAtMovingAblePlace);
 }
 
-// A late effect depends on the skill, not on the move.
+// A late effect is still shown after the end of the move, but not after the end of the skill.
 TEST_F(MoveSkillTest, ShowsItsEffectsInTime) {
     int shown = 0;
     *Effects::show = [&](const auto&...) { shown++; };

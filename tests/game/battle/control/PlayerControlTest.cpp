@@ -327,8 +327,8 @@ TEST_F(PlayerControlTest, TheAIPlaysUntilThePlayerMoves) {
     EXPECT_TRUE(input.isHandUp());
 }
 
-// Their client may still send places before it knows that they play again. These would move the hero back to
-// where the AI took over.
+// When the player plays again, their client may still send its last place before it knows that. That would
+// move the hero back to where the AI took over.
 TEST_F(PlayerControlTest, NoPlaceIsSentWhileTheAIPlays) {
     TheStick().Push(LvVector2::up);
     PlayFor(FP::Half);

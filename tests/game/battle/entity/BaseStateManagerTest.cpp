@@ -57,7 +57,7 @@ TEST_F(BaseStateManagerTest, WarningsOverlap) {
     EXPECT_TRUE(slime->CanUse());
 }
 
-TEST_F(BaseStateManagerTest, AForcedTurnCannotBeForbidden) {
+TEST_F(BaseStateManagerTest, ForcedActionsCannotBeForbidden) {
     slime->SetCannotUseState(1);
     EXPECT_FALSE(slime->CanUse());
     slime->SetCannotUseState(-1);

@@ -92,7 +92,7 @@ TEST_F(GameResourceManagerTest, AnObjectGivenBackInTheSameTickStaysInThePool) {
     InTick([&] { EXPECT_TRUE(Make("Green")->IsActive()); });
 }
 
-TEST_F(GameResourceManagerTest, AnObjectDestroyedInTheTickOfItsReturnDisturbsNothing) {
+TEST_F(GameResourceManagerTest, AnObjectDestroyedInTheTickOfItsReuseDisturbsNothing) {
     SceneObject *first = nullptr, *second = nullptr;
     InTick([&] {
         first = Make("Green");
