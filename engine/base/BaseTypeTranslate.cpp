@@ -39,8 +39,8 @@ bool ParseReal(std::string_view str, auto& value) {
     auto point = std::find(digits.begin(), digits.end(), '.');
     digits.erase(std::remove(digits.begin(), point, ','), point);
 
-    // The phones' standard library has no from_chars for fractions. With its own locale, this function does
-    // as well.
+    // The phones' standard library has no from_chars for fractions. These older functions do the same if they
+    // get a fixed locale.
     static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
     char* end = nullptr;
     value = Read(digits.c_str(), &end, plain, value);

@@ -8,7 +8,7 @@ namespace vobrk {
 class LocalRandom {
 public:
     static void Seed(uint32_t seed);
-    static int Range(int min, int max);  // max excluded; if both are equal, returns them
+    static int Range(int min, int max);  // max excluded; min if both are equal
     static float Range(float min, float max);
     static int RangeOf(uint32_t seed, int min, int max);  // always the same number; other draws don't change
 };

@@ -22,7 +22,7 @@ private:
         std::string digest;
         int64_t size = 0;
         int64_t changed = 0;
-        bool isThere = false;  // it was there when we last looked
+        bool isThere = false;  // this program has found it; else it may be gone
     };
     std::map<std::string, Known> files;
     bool isNew = false;  // there is something new to write

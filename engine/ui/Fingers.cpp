@@ -28,7 +28,7 @@ bool HearsPresses(const Widget& widget) {
            !widget.onExit.IsEmpty() || !widget.onLongPress.IsEmpty();
 }
 
-// The nearest one that can be dragged this way; if there is none, the nearest that hears drags.
+// The nearest one that listens and can go this way; if there is none, the nearest that listens.
 Widget* NearestThatGoes(Vector2 way, Widget* from, const Listeners Widget::* hears) {
     auto listens = [&](const Widget& widget) { return !(widget.*hears).IsEmpty(); };
     Widget* found = Nearest(from, [&](const Widget& widget) {
@@ -132,7 +132,7 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
     }
 }
 
-// The finger has left the widget that it pressed.
+// The pressed widget is no longer held: the finger has left it, or drags another one.
 void Fingers::Leave(int64_t id, Finger& finger, Vector2 place, Vector2 before) {
     finger.isOver = false;
     finger.pressed->onExit.RaiseToPresent("pointer exit", EventFor(*finger.pressed, place, before, id));

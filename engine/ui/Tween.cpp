@@ -121,7 +121,7 @@ void Tween::Advance(float seconds) {
 }
 
 void Tween::ShowAt(float at, bool withCallbacks) {
-    // In the order of time, so that a step that begins where another one ends finds that one's end value.
+    // In the order of adding, so that a step that begins where the last one ends finds that one's end value.
     for (Step& step : steps) {
         if (step.hasEnded || at < step.at || isDead) continue;
         if (!step.begin && step.length <= 0) {

@@ -20,7 +20,8 @@ public:
         sound->file = std::move(file);
     }
 
-    // The name for a file that is always played louder or softer: packages record as they like.
+    // The content of a file, changed so that it is always played louder or softer: packages record as they
+    // like.
     static std::string WithVolume(std::string file, float volume);
 
     const std::string name;

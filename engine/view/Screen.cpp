@@ -157,7 +157,7 @@ Vector2 Screen::Size() const {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-// True in memory, and for a window without a graphics chip.
+// True in memory, and for a window if the library finds no graphics driver.
 bool Screen::DrawsWholePixels() const {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(device->renderer, &info);

@@ -86,7 +86,7 @@ int SoundPlayer::GoOn(const AudioClip& clip, float volume, float fadeInSeconds) 
 void SoundPlayer::Pause(int index, float fadeOutSeconds) {
     std::lock_guard lock(mutex);
     if (Voice* voice = Find(index)) {
-        MoveVolume(*voice, 0, voice->at > 0 ? fadeOutSeconds : 0);  // a sound that hasn't begun needs no end
+        MoveVolume(*voice, 0, voice->at > 0 ? fadeOutSeconds : 0);  // nobody has heard it: no fading
         voice->endsWhenSilent = true;
     }
 }

@@ -14,7 +14,7 @@ public:
     Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, int height, bool isNearest);
     ~Texture();  // a screen that has ended took it along
 
-    std::optional<SDL_Rect> Take(int width, int height);  // none if it is full
+    std::optional<SDL_Rect> Take(int width, int height);  // none if there is no room for it
     void GiveBack(const SDL_Rect& place);
 
     SDL_Texture* Handle() const { return handle; }

@@ -65,7 +65,8 @@ public:
     static void Frame(double seconds) { Frame(seconds, seconds); }
     static void EndTick();  // runs what waits for its Start or its end; the lockstep calls it after each tick
     static void OnFrame(FramePhase phase, std::function<void()> work);
-    // `hear` gets each active object that has moved in the order of look-ups, together with all below it.
+    // Calls `hear` with each active object that gets another place in the tree of objects. Everything below
+    // it moves with it.
     static void OnMove(std::function<void(SceneObject&)> hear);
 
     static void Pause(bool paused);

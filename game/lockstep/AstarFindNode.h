@@ -23,7 +23,7 @@ public:
 
     // These functions use the ordinary grid. If there is none, every position lies outside it.
     static const GridNodeStruct* GetNode(LvVector2 pos);
-    static uint32_t GetPosArea(LvVector2 pos);  // now; the tests for walls use the grid of the start
+    static uint32_t GetPosArea(LvVector2 pos);  // now; the tests for walls use the areas of the start
     static bool IsInsideWall(LvVector2 pos);
     static bool IsOutsideWall(LvVector2 pos);
     static bool IsWall(LvVector2 pos);

@@ -13,7 +13,7 @@ protected:
 };
 
 // A tree's file (".asset"): [type, {fields}, children…]. Composites have the field "abort": "None", "Self",
-// "LowerPriority" or "Both". Loading it reports every mistake as an error.
+// "LowerPriority" or "Both". If there is a mistake in it, loading it fails.
 class BehaviorTreeAsset : public Asset, public ExternalBehavior {
 public:
     BehaviorTreeAsset(const std::string& name, std::string_view text);

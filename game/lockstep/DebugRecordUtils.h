@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// Writes the records that show where two clients began to differ.
+// Turns values into texts, for the records that show where two clients began to differ.
 class DebugRecordUtils {
 public:
     static std::string ToString(const std::string& text) { return text; }

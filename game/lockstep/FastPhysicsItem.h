@@ -27,8 +27,8 @@ class FastPhysicsItem : public LockvaneBehaviour, public IPoolObj {
 public:
     LvVector2 offset;  // of the rectangle's centre from the object
 
-    CustomData customData;                // the one that a hit hurts
-    CustomData customData2, customData3;  // who talks, and what is hurt
+    CustomData customData;                // what it is: an entity, a trigger, something to pick up
+    CustomData customData2, customData3;  // the component that talks, and the one that a hit hurts
 
     int32_t index() const { return _index; }  // -1 outside the simulation
     LvVector2 pos() const { return rect->position; }

@@ -71,8 +71,8 @@ private:
     static const std::shared_ptr<LvPlayerInfo>& NobodysInfo();
     void EnlistHooks();
 
-    // Called in every tick. They are private so that no override can call the base's: that one ends a hook
-    // which the component doesn't have.
+    // Called in every tick. Private so that no override can call these: they run only for a component without
+    // such a hook, which is called once and then never again.
     virtual void OnPreSyncedUpdate() { EndHook(); }
     virtual void OnSyncedUpdate() { EndHook(); }
     virtual void OnSyncedLateUpdate() { EndHook(); }

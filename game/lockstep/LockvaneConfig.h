@@ -11,7 +11,7 @@ class LockvaneConfig : public Asset {
 public:
     static constexpr int COLLISION_LAYERS = 32;
 
-    int32_t syncWindow = 10;  // how many ticks we are behind the server, so that inputs can arrive
+    int32_t syncWindow = 10;  // how many ticks local runs and replays are behind the clock
     int32_t rollbackWindow = 0;
     int32_t panicWindow = 100;
     bool physics2DEnabled = true;

@@ -11,8 +11,8 @@ namespace {
 constexpr uint8_t noByte = 255;
 constexpr int32_t noInt = std::numeric_limits<int32_t>::max();
 
-// Exchanges zero and `none`, both when writing and when reading. So a written zero is read as zero. A missing
-// key, which the record returns as zero, is read as `none`.
+// For reading. A zero was written as `none` and is read as zero again. A missing key, which the record
+// returns as zero, is read as `none`.
 template <class T>
 T SwapZero(const T& value, const T& none) {
     if (value == T{}) return none;

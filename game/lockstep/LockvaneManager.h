@@ -72,7 +72,7 @@ public:
     static void Wake(LockvaneBehaviour& behaviour);  // for its resting hooks
     static bool IsInLockvane(const SceneObject* object);
 
-    // Removes it from the simulation at once, and destroys it one or two ticks later.
+    // Removes it from the simulation at once, and destroys it in the next tick.
     static void SyncedDestroy(SceneObject* object);
 
     // Objects of the scene that don't take part until something activates them.

@@ -22,7 +22,7 @@ protected:
 // LvRigidBody2D. It is made when the object joins the simulation, and ends together with this component.
 class LvCollider2D : public Component, public IPoolObj {
 public:
-    int hookLayer = -1;  // ray filters use this layer instead of the object's; -1: they don't
+    int hookLayer = -1;  // its body gets this layer instead of its camp's; -1: the camp's
 
     bool IsBodyInitialized() const { return _body; }
     bool IsOut() const { return _body && !_body->TakesPart(); }  // its body can't be moved by anything

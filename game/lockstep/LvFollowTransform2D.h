@@ -30,7 +30,7 @@ public:
     void SetLocalRotation(FP value);
     void SetLocalScale(const LvVector2& value);
 
-    // If no parent has a simulated place, these return zero, and 1 for the scale.
+    // If the parent has no simulated place, these return zero, and 1 for the scale.
     LvVector2 parentPosition() const;
     FP parentRotation() const;
     LvVector2 parentScale() const;

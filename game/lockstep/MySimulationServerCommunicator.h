@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// If this is on the manager's object, the lockstep is a local one: everything that the engine sends comes
-// back to it in the next frame. Inputs don't go this way; the engine gets them directly.
+// If this is on the manager's object, the lockstep is a local one: once a frame, everything that the engine
+// has sent comes back to it. Inputs don't go this way; the engine gets them directly.
 class MySimulationServerCommunicator : public Component, public ICommunicator {
 public:
     void OpRaiseEvent(uint8_t eventCode, const Bytes& message, bool reliable,

@@ -43,9 +43,9 @@ public:
     void SceneTimerAction(std::function<void()> action) { sceneAction = std::move(action); }
     void LevelTimerAction(std::function<void()> action) { levelAction = std::move(action); }
 
-    // While an object of this type lives, its record gets the index of each new timer. Timers that fire once
-    // are removed from it when they have fired. If one such object is made while another one lives, only the
-    // newer one records.
+    // While an object of this type lives, its record gets the index of each new timer. A timer is removed
+    // from it when it has fired for the last time. If one such object is made while another one lives, only
+    // the newer one records; if that has no record, nobody does.
     using Recording = TimerRecording<SyncTimer>;
 
     // Visits the waiting timers, by index.

@@ -163,7 +163,8 @@ void LinkedPeer::OnFriends(const Hashtable& answer) {
     QuillonNetwork::Deliver(&QlnBehaviour::OnUpdatedFriendList);
 }
 
-// The server has found other players. They meet in a room that this client now goes to.
+// The server has found other players for everybody in this room. They meet in another room, to which this
+// client now goes.
 void LinkedPeer::OnMatch(const Packet& match) {
     if (match.returnCode != ErrorCode::Ok) {
         return QuillonNetwork::Deliver(&QlnBehaviour::OnQuillonRandomJoinFailed, match.returnCode,

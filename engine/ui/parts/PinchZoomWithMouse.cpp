@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-// Two fingers make it larger and smaller. The list that it lies in doesn't scroll meanwhile.
+// Two fingers make it larger and smaller. The ScrollRect around it doesn't scroll meanwhile.
 class PinchZoomWithMouse : public Component {
 protected:
     void ReadFields(FieldReader& reader) override {

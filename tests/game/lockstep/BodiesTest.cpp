@@ -117,7 +117,7 @@ TEST_F(BodiesTest, ObjectsAreToldWhatTheyTouch) {
         Tick();
     }
     EXPECT_EQ(listener->heard, "enter Wall;");
-    EXPECT_GT(one->GetComponent<StayCounter>()->stays, 10);  // though its neighbour has no such hook
+    EXPECT_GT(one->GetComponent<StayCounter>()->stays, 10);  // though Touched beside it has no such hook
     ExpectNear(listener->last.relativeVelocity, {-2, 0});
     ExpectNear(listener->last.contacts[0].normal, {1, 0});
     ExpectNear(one->GetComponent<LvTransform2D>()->position(), {Milli(1200), 0}, FP::EN2);

@@ -39,7 +39,7 @@ protected:
     EngineTest() {
         engine.AddPlayer(Player(1), true);
         engine.AddPlayer(Player(2), false);
-        engine.ticks = 15;  // the first ticks, which run without players' records
+        engine.ticks = 15;  // the first ticks run with empty records
         engine.ForceSetSimulationState(AbstractLockstep::SimulationState::RUNNING);
     }
 
