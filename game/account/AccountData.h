@@ -81,7 +81,7 @@ struct AccountData : Heroes {
     std::map<int, int> relicConditionDic;  // how far each condition is met
     PlayerNewCardPackageData newCardPackageData;
     std::vector<CardPackageData> packageDataList;
-    std::string weaponSerialize;  // in S2C_Login's format; the player in the town carries them
+    std::string weaponSerialize;  // forged weapons, as in S2C_Login; the player carries them in the town
     std::vector<std::string> forgingBottleList, forgingBottlePickUpList;  // owned, and taken along
     std::array<std::optional<S2C_ShortcutUseData>, 10> shortcutUseDataArrays;
     bool IsFreeGoods = false;                 // the magic shop gives something away

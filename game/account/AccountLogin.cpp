@@ -71,7 +71,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
     if (reply.rtCode == ApiMessage::PlaysElsewhere && !SceneName::IsLogin()) return EndElsewhere();
 
     bool hasResent = false;
-    if (disconnectInLobby) resendCountNum = 1;  // the service may have given up a run at that moment
+    if (disconnectInLobby) resendCountNum = 1;  // the result of a run given up just then may be lost
     if (reply.rtCode == ApiMessage::Success && resendCountNum > 0) {
         resendCountNum--;
         hasResent = ResendCountManager::ResendCount(reply.uid);
@@ -112,8 +112,8 @@ void UserDataManager::WatchSettlement() {
     if (ResendCountManager::ResendCount(QuillonNetwork::player().UserId)) settledBy = now + longestSettlement;
 }
 
-// The server can't store the results of earlier runs now. The player needn't wait for that: this device keeps
-// them and sends them again.
+// The server can't store the results of earlier runs now, or doesn't answer. The player needn't wait: this
+// device keeps them and sends them again.
 void UserDataManager::GoOnUnsettled() {
     if (!isCanLockvaneBegin) UINotificationUtil::ShowToast(Utils::GetTranslationSafely("战斗结果未保存"));
     isCanLockvaneBegin = true;

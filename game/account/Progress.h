@@ -5,7 +5,7 @@ namespace vobrk {
 
 struct NewHunterItemConfigRow;
 
-// What the account can do next.
+// What the account has done for its next steps, and which of them it can take now.
 namespace UIUtils {
 
 bool IsNewHunterItemFinish(const NewHunterItemConfigRow& row);

@@ -117,7 +117,7 @@ namespace {
 
 constexpr int seasonsEntrance = 21;
 
-// The ways that only tasks of a season and of returning players have.
+// Where tasks of a season and of returning players lead, after the ways that all lists share.
 Ways EventWays(UIUtils::TaskList list) {
     using UIUtils::TaskList;
     const Way nowhere = [] {};

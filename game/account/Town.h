@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// Everything that a player brings to a hero, as the account keeps it.
+// A hero with its pet, cards and talents, as the account keeps them.
 struct PlayerData {
     int Index = 0;
     MyRoleData RoleData;

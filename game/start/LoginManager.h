@@ -71,7 +71,7 @@ private:
     std::string lostGuest;                  // the guest to forget as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
     std::string inviter;                    // the code that came with the name; is bound once that is taken
-    // On World's steady clock: how long the server may take to answer; 0: nothing is awaited.
+    // On World's steady clock: until then the server may answer; 0: nothing is awaited.
     double answerDue = 0;
 };
 

@@ -78,7 +78,7 @@ void ReconnectManager::Tell() {
         UserDataManager::Instance()->disconnectInLobby = true;
 }
 
-// The scene needed no servers when the connection was lost, but now one does: tells the player after all.
+// The connection was lost in a scene that needed no servers. Now they are needed, so the player is told.
 void ReconnectManager::MissServers() {
     isUntold = false;
     Tell();

@@ -20,7 +20,7 @@ public:
 private:
     void OnTimeCheckBack(const S2C_TimeCheck& reply);
 
-    int64_t serverTime = 0;             // when the last answer came that was exact enough
+    int64_t serverTime = 0;             // when the last answer came that counted
     std::optional<int64_t> answeredAt;  // by this device's clock
     int64_t mistake = 0;                // by which the clock is still late
     int64_t shortestWay = 0;            // there and back

@@ -62,7 +62,7 @@ public:
         std::function<bool()> hasSavedRun = [] { return false; };
         std::function<bool()> loadSavedRun;                                 // false: it can't be read
         std::function<std::string()> question = [] { return "重连房间"; };  // whether to go back
-        std::function<void()> giveUpRun = [] {};  // settles it with what it has earned, with others, too
+        std::function<void()> giveUpRun = [] {};  // settles it with what it has earned, even one with others
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

@@ -9,8 +9,8 @@
 
 namespace vobrk {
 
-// What the conditions of the red marks have in common. They only read the account. Where it has no data,
-// nothing is marked.
+// What the conditions of the red marks have in common. They only read the account, and work even before
+// all of it has come.
 namespace Waiting {
 
 inline bool HasReady(const BaseProtocol::Ints& states) { return Utils::ArrayContain(states, 1); }

@@ -15,7 +15,7 @@ struct RunResults {
         return false;
     };                                                      // whether the account gets them; not for replays
     std::function<void()> leave = [] {};                    // home
-    std::function<void(const std::string& picture)> share;  // through the channel; none: it stays here
+    std::function<void(const std::string& picture)> share;  // by the channel; none: it stays on the device
 
     // The panel that the results begin with. Empty: there is none, and the code that ends the run takes the
     // player home.

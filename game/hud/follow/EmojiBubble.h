@@ -3,8 +3,8 @@
 
 namespace vobrk {
 
-// An emoji beside the player who sent it. It is small and in a bubble, or big and without one if there is
-// room for that.
+// An emoji beside the player who sent it: small and in a bubble. Big emojis have no bubble if there is room
+// for them.
 class EmojiBubble : public Elements {
 public:
     void Show(const std::string& emoji, bool hasRoom);  // a key of PlayerEmojiConfig

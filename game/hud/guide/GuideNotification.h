@@ -70,7 +70,7 @@ public:
     Routine UntilFree();                     // no panel is open but the town's menu
 
     Routine CameraFollowTweenCoroutine(float moveTime, Vector2 movePos);
-    void FollowPlayer();  // so that the camera moves away from there
+    void FollowPlayer();  // puts the camera at the player, where its way then begins
 
     // A bubble over a person of the scene, named by the person's row.
     static Routine NPCSpeak(std::string npcName, std::string speakText, float delayTime = 0);

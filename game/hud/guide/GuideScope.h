@@ -14,7 +14,7 @@ class GuideScope {
 public:
     ~GuideScope() { Restore(); }
 
-    void Halt(bool isHalted = true);  // what lives in the scene, if the player is alone
+    void Halt(bool isHalted = true);  // what lives in the scene; only where the player is alone
     void Conceal(Widget& control);    // neither seen nor touched, whatever its own panel does with it
     static void Reveal(Widget& control);
     void Look(SceneObject& target, float size);  // the camera, with half the height that it sees

@@ -45,7 +45,7 @@ bool IsHeldByKey(const SceneObject* control) {
     return button && button->IsHeld();
 }
 
-// The panel that takes touches in the middle of the screen; none if nothing does.
+// The panel that takes touches in the middle of the screen; none if no panel does.
 const SceneObject* PanelInFront() {
     const Widget* top = Ui::At(Ui::ScreenSize() * 0.5f);
     const SceneObject* object = top ? top->Owner() : nullptr;

@@ -170,8 +170,8 @@ void LootBackPackNotification::Searched() {
 }
 
 void LootBackPackNotification::Update() {
-    // Players who were away have lost the box. And once the run is settled, things taken from it don't count
-    // any more.
+    // The box is closed for players who have fallen or were away. And once the run is settled, things taken
+    // from it don't count any more.
     if (IsShow() && box != 0 && (!BoxList() || runResults->isCredited())) return Hide();
     const auto searched = searchedDic.find(box);
     if (!IsShow() || searched == searchedDic.end()) return;

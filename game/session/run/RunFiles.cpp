@@ -67,7 +67,7 @@ void RunFiles::Drop() {
     unwritten = added = {};
 }
 
-// Each input names its scene. So if the game ends between these steps, the inputs of the last scene are
+// Each input names its scene. So if the game ends between these steps, the inputs of the scene before are
 // ignored.
 void RunFiles::Batch::Write() {
     Contained("saving the run", [&] {

@@ -35,7 +35,7 @@ public:
     static void SettleDeepDarkRun();
     static void SettleExpiredDeepDarkRun();
 
-    // Whether the current run is a deep-dark run, which a player alone can leave and continue later.
+    // Whether the current run is a deep-dark run played alone. Only such a run can be left and go on later.
     static bool CanWait();
     static std::string ResultFile();  // of the run that is played
 

@@ -197,7 +197,7 @@ TEST_F(PartyTest, APlayerWhoStaysSetsOutWhenTheLeaderIsGone) {
 
 TEST_F(PartyTest, ChanceDecidesWhenNobodyDoes) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
-    EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 62));  // that client says nothing
+    EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 62));  // the leader says nothing
     FirstLeaves();
     EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 4)) << Ui::Dump();
 }

@@ -25,7 +25,7 @@ struct PlayedRun : PlayedGame {
     void BeginWith(bool hasFingers, const std::string& room, const std::string& hero);
     void PutHero(const LvVector2& place);
 
-    // The way out, once it takes players. It never takes those who stood there when it opened.
+    // The way out, once it takes players. Those who stood there when it opened must step onto it again.
     static const BaseTrigger* Gate();
 
     static bool IsOpen(const BaseTrigger& gate) {
