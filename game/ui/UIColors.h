@@ -13,7 +13,7 @@ Color RGBAInt2Color(int r, int g, int b, int a = 255);
 Color EdgeOf(const Color& letters);  // black or white: the outline that they stand out from
 std::string ColorText(const std::string& text, const Color& color);  // for a part of a longer text
 
-// The first two also change everything below the object, the others only the object itself.
+// The forms with "Single" change only the object itself, the others also everything below it.
 void SetUIGrey(SceneObject& object);
 void SetUINormal(SceneObject& object);
 void SetUIGreySingle(SceneObject& object);

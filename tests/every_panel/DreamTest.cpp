@@ -114,7 +114,7 @@ TEST_F(DreamTest, StaysClosedWhenAnAnswerComesLate) {
     EXPECT_TRUE(panel.IsShow());
 }
 
-TEST_F(DreamTest, APlayerCanBeLikedOnlyOnce) {
+TEST_F(DreamTest, LikingAPlayerHidesOnlyTheirButton) {
     Enter();
     UIPanelManager::ShowPanel("EchoDreamRankNotification", 1);
     hand.Wait(0.6);

@@ -14,8 +14,9 @@ using namespace vobrk;
 
 namespace {
 
-// Plays four weeks of one player, who comes each day, wins a run and presses everything. Each night the game
-// gets the account again, and must have shown the same before. --gtest_random_seed=3 plays another month.
+// Plays four weeks of one player, who comes each day, wins a run and presses buttons at random. Each night
+// the game gets the account again, and must have shown the same before. --gtest_random_seed=3 plays another
+// month.
 class MonthTest : public PressedPanel {
 protected:
     void Play(bool isPatient) {

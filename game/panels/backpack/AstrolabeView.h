@@ -7,9 +7,9 @@
 
 namespace vobrk {
 
-// While a finger holds the button, fragments flow into one plate of the astrolabe after another. Each full
-// plate opens a slot for a light factor. When all plates are full, fragments fill the chest in the middle,
-// which can be opened again and again.
+// While a finger holds the button, fragments flow into a plate of the astrolabe until it is full. That opens
+// a slot for a light factor, and the next press fills the next plate. When all plates are full, fragments
+// fill the chest in the middle, which can be opened again and again.
 class AstrolabeView : public BaseSubPanel {
 public:
     struct StarPlate : Elements {

@@ -18,8 +18,8 @@ constexpr const char* titles[] = {"绝世藏品", "传说藏品", "史诗藏品"
 
 }  // namespace
 
-// What can be drawn from a pool of relics: the relics, then their pieces, the rarest first, each with its
-// probability.
+// What can be drawn from a pool of relics: the relics, then their pieces, the rarest first, with the
+// probability of each rarity.
 class RelicsRulePanel : public BaseUIPanel {
 public:
     struct RelicItem : Elements {

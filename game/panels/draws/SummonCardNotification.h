@@ -6,7 +6,7 @@
 
 namespace vobrk {
 
-// The pools that cards are drawn from: what a draw costs, how many draws are missing for the pool's gift, and
+// The pools that cards are drawn from: what a draw costs, how many draws count towards the pool's gift, and
 // until when the pool is open. UnseenDraw shows the cards that were drawn.
 class SummonCardNotification : public BaseFullViewNotification {
 public:

@@ -25,8 +25,8 @@ public:
     EL(Label, openboxtype);
     EL(Label, openboxcardname);
 
-    // `newPieces` has the pieces for each card that the player already had. `newEssence` has the essence for
-    // each card, and then the sum.
+    // `newPieces` has an entry for each card: the pieces that came instead, or none if the card itself came.
+    // `newEssence` has the essence for each card, and then the sum.
     void ShowWithParams(std::vector<std::string> newCards, std::vector<MaterialData> newPieces,
                         std::vector<MaterialData> newEssence, int newState, std::string newPool);
     void ShowWithParams(std::vector<std::string> newCards);  // looks like a draw, for lessons

@@ -37,7 +37,7 @@ public:
 
     EL(Box, animationPage);
     EL(Image, animLight);
-    EL(Image, animTool);  // the tool
+    EL(Image, animTool);  // the tool that it is made with
     EL(Image, animIcon);
 
 protected:

@@ -22,7 +22,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
-        inputField->SetText("");  // removes the last name
+        inputField->SetText("");  // removes the name that was typed last
     }
 
 private:

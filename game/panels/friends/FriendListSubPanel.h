@@ -24,7 +24,7 @@ protected:
 
 private:
     struct FriendItem : Elements {
-        EL(Image, friendHeadIconImage);  // opens more choices
+        EL(Image, friendHeadIconImage);  // shows or hides the delete button
         EL(Image, friendHeadIconBgImage);
         EL(Image, detailed);
         EL(Label, friendNameText);  // opens the friend's page

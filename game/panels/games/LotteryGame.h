@@ -32,7 +32,7 @@ protected:
     virtual int MostScore(const WeeklyRollConfigRow& wheel) const = 0;
     virtual void AfterTurn() {}
     // Calls `move` for two seconds with the share of the way that is done, then ends the turn. The wheel
-    // speeds up quickly and slows down for long.
+    // speeds up quickly, then slows down little by little.
     TweenPtr Run(std::function<void(float share)> move);
 
     S2C_WeeklyLuckyTurntableInfo info;

@@ -22,7 +22,8 @@ std::vector<Offer> OffersNow(int kind);
 void AskForOffers();
 const Offer* FindOffer(const std::vector<Offer>& offers, int id);
 
-// A pack of an offer is sold only while the offer runs. Otherwise its EndOfOffer is 0.
+// IsOnOffer says whether a pack belongs to an offer, even to one that isn't running. Such a pack is sold only
+// while its offer runs; otherwise its EndOfOffer is 0.
 bool IsOnOffer(int pack);
 int64_t EndOfOffer(int pack);
 bool IsLocked(int pack);  // the pack before it must be bought first

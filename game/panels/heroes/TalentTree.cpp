@@ -80,7 +80,8 @@ void TalentSubPanel::ShowTree() {
                                 size + 2 * around, size + 2 * around);
 }
 
-// The lines between talents. A line is bright once the player has learned the talent at its start.
+// The lines between talents. A line is bright once the talent at its start has a point, even one that
+// isn't confirmed yet.
 void TalentSubPanel::ShowWays() {
     const std::vector<int>& ids = Page().row->TalentID;
     const auto& places = talentPlaces.at(Page().row->ID);

@@ -79,8 +79,8 @@ void HuntingActivityNotification::HideViews() {
     for (auto& [number, view] : views) view->Owner()->SetActive(false);
 }
 
-// Called after another login, because a new day has begun or the connection was lost. If the chosen page is
-// still open, it asks for news and otherwise stays as it is.
+// Called after another login, because a new day has begun or the connection was lost, and when the season of
+// the flip cards changes. If the chosen page is still open, it asks for news and otherwise stays as it is.
 void HuntingActivityNotification::BeginDay() {
     const HubEntry* entry = EntryAt(chosen);
     const auto before = entry ? *entry : HubEntry();

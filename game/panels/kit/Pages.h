@@ -22,7 +22,7 @@ public:
         std::function<bool()> isOpen = {};  // empty: always
         bool isMarkedOnce = false;          // the first visit takes the mark away
         std::string sign = {};              // a picture beside the name
-        std::function<void()> open = {};    // opens a panel of its own instead of a page
+        std::function<void()> open = {};    // opens a panel instead of a page; `layout` isn't used then
     };
     struct Tab : Elements {
         EL(Label, nameText);

@@ -11,7 +11,7 @@ namespace vobrk {
 struct S2C_Exchange;
 
 // The menu of the town: the player's name and rank, the way to the next run, and entrances to everything
-// else. An entrance appears with the rank that opens it, if the panel behind it exists.
+// else. Most entrances appear with the rank that opens them, those to events only while the event lasts.
 class NewLobbyUINotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;

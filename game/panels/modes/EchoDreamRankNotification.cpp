@@ -72,7 +72,7 @@ private:
         EL(Label, nameText);
         EL(Label, layerText);
         EL(Button, btnThumbs);
-        EL(Image, thumbsBg);  // the player has no likes left
+        EL(Image, thumbsBg);  // was liked just now, or the player has no likes left
         EL(Label, thumbsNum);
         EL(Label, upNum);
     };

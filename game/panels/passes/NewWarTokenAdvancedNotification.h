@@ -10,7 +10,7 @@ class NewWarTokenAdvancedNotification : public BaseUIPanel {
 public:
     RewardRow commonItem{*this, "commonItem"}, specialItem{*this, "specialItem"};
     Group<PackButton> specialBuyBtn{*this, "specialBuyBtn"}, masterBuyBtn{*this, "masterBuyBtn"};
-    EL(Label, specialTxt);  // instead of the buttons, when everything is bought
+    EL(Label, specialTxt);  // instead of its button, when there is nothing to buy
     EL(Label, masterTxt);
 
 protected:

@@ -21,7 +21,7 @@ public:
     EL(Image, bGRtf);
     EL(ScrollRect, scrollView);
     Rows<InternalItem> internalItem{*this, "internalItem"};
-    EL(Button, closeBtn);  // the first press shows everything at once, the next one closes
+    EL(Button, closeBtn);  // shows everything at once; closes when everything is shown
 
     void ShowWithParams(const std::vector<Row>& rows);
 

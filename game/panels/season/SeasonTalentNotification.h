@@ -79,7 +79,7 @@ private:
 
     S2C_SeasonTalent overview;
     int chosen = 0;
-    Vector2 homeOfRight;  // the place from which talentRight slides in
+    Vector2 homeOfRight;  // the place into which talentRight slides
     Awaited changing, naming;
 };
 

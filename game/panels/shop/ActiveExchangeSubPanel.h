@@ -19,7 +19,7 @@ public:
         void Show(const Reward& reward);
     };
     struct ItemClass : Elements {
-        Group<Goods> goods1{*this, "goods1"};  // is exchanged for
+        Group<Goods> goods1{*this, "goods1"};  // what the player gives for goods2
         Group<Goods> goods2{*this, "goods2"};
         EL(Button, exchangeBtn);
     };

@@ -26,7 +26,7 @@ struct UIGoodsItem : Elements {
     // Hidden until the owner shows them.
     EL(Image, borderImg);
     EL(Image, effect);   // can be taken now
-    EL(Image, darkImg);  // over what can't be taken
+    EL(Image, darkImg);  // over what has been taken
     EL(Image, lockImg);
     EL(Image, getImg);   // has been taken
     EL(Label, tipsTxt);  // a word on its upper edge

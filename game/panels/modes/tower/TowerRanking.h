@@ -31,7 +31,7 @@ public:
         std::string hero;
         int skin = 0, floor = 0;
     };
-    std::optional<Best> best;  // the player's best run, even if it has no place
+    std::optional<Best> best;  // even without a place; `floor` is the highest in any party
 
     template <class Reply>
     static TowerRanking Of(const Reply& reply) {

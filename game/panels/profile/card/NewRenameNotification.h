@@ -24,7 +24,7 @@ private:
     void End();
 
     int materialType = 0;  // the card
-    int num = 0;           // how many it costs
+    int num = 0;           // how many the account has
     std::string wanted;    // the name that was asked for last
     Awaited change;
 };
