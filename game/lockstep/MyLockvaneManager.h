@@ -137,7 +137,7 @@ private:
     std::optional<Stopwatch> sw;
     int64_t offsetServerMillisecondsTime = 0;
     double nextSend = 0;
-    bool hasPressed = false, hasHurried = false;  // a press waits to be sent; one was sent early
+    bool hasPressed = false, hasHurried = false;  // a button's change waits to be sent; one was sent early
 };
 
 }  // namespace vobrk
