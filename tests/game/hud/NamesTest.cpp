@@ -52,6 +52,7 @@ TEST_F(NamesTest, FitWhereverTheyAreShown) {
         {"LootBackPackNotification", "nameText", "MaterialFallConfig"},
         {"NewPetsGemEquipNotification", "TitleTxt", "PetSigilConfig"},
         {"NewBigMapNotification", "Content", "CardRewardRandomConfig", "BigMapRewardName_TxLocalize"},
+        {"UIGameDreamDramaSummer", "descText", "CardConfig", "Introduction_TxLocalize"},
     };
     for (const char* language : {"Chinese", "English"}) {
         Localisation::SetLanguage(language);
