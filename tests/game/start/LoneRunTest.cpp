@@ -82,6 +82,10 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     hand.Wait(0.2);
     Input::OnMouseButton(1, false);
     EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
+    Input::OnKey('r', true);
+    hand.Wait(0.1);
+    Input::OnKey('r', false);
+    EXPECT_TRUE(Shows("weaponClipText \"5/5\""));
     EXPECT_TRUE(Comes([] { return Hero().GetTarget(); })) << "the target of lunges and pets";
 }
 
