@@ -48,6 +48,11 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     LocalSettings::followers.showFps = &fpsClass::Show;
     LocalSettings::followers.shakeCamera = [&](bool shakes) { told += Text("shake {0} ", shakes); };
     SettingSubPanel& general = *panel->settingSubPanel;
+    // At the slider's end, the knob sticks out.
+    const Slider& music = *general.bgmSlider;
+    const Vector2 end = *Ui::CenterOf(music) + Vector2{music.Size().x / 2, 0};
+    hand.Drag(end + Vector2{18, 0}, *Ui::CenterOf(music));
+    EXPECT_NEAR(user->bgmVolume, 0.5f, 0.01f);
     DragTo(*general.bgmSlider, 0.25f);
     DragTo(*general.soundEffectSlider, 0.75f);
     hand.Look("settings");
