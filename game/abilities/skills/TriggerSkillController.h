@@ -13,8 +13,7 @@ struct BuffSkillConfigRow;
 
 // Columns like HitTriggerSkillParam say which hits a buff reacts to. They begin with the occasion (3: the
 // bearer is hit) and the shortest interval. Then come types of damage; or -1 and types of buffs, of which the
-// other one must have one; or -2, one such type and types of damage. What a buff does to its own bearer never
-// counts.
+// other one must have one; or -2, one such type and types of damage. A HitSelfBuffSkill never counts.
 PropertyHolder* OtherOfHit(const std::vector<int>& param, const DamageParam& damageParam);
 bool IsHitMeant(const std::vector<int>& param, const DamageParam& damageParam);
 
