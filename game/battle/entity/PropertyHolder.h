@@ -161,6 +161,7 @@ public:
     void DestroyProperty(bool useDeadSkill, bool Drop);
     void DestroyPropertyImmediately(bool isGameDead, bool isUseDeadSkill);
     void Destroy() override { DestroyPropertyImmediately(false, false); }
+    FP CorpseTime() const;  // how many seconds a body stays
     void Reborn(bool isRevive, bool isAddLivePlayer);
     bool isTransformOnDead = false;  // takes another shape instead of dying
 

@@ -92,7 +92,7 @@ void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
         LeaveMarker();
         CountedEvent::PlayerCharacterDead.Raise(this);
     } else {
-        FP corpseTime = row.CorpsePersistTime == 0 ? FP(3) : Utils::ToMilliFP(row.CorpsePersistTime);
+        FP corpseTime = CorpseTime();
         if (Owner()->layer == static_cast<int>(LayerName::Puppet)) corpseTime = 0;
         onDestroyTimerIndex = Later(skillTime, [this] { TellDestroy(); });
         destroyTimerIndex = Later(FP::Max(corpseTime, skillTime), [this] { Remove(); });
@@ -100,6 +100,11 @@ void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
     }
     Raise(Text("{0}{1}", Event::OnCharacterDead, index));
     if (isLocalPlayer()) Raise(Event::OnLocalCharacterDead);
+}
+
+FP PropertyHolder::CorpseTime() const {
+    const int persists = propertyConfigRow->CorpsePersistTime;
+    return persists == 0 ? FP(3) : Utils::ToMilliFP(persists);
 }
 
 void PropertyHolder::DestroyPropertyImmediately(bool isGameDead, bool isUseDeadSkill) {
