@@ -12,7 +12,6 @@ namespace {
 // Two heroes, and somebody who looks after them.
 struct FallenTest : RunOfTwo {
     FallenTest() {
-        LockvaneManager::ActiveConfig().lockedTimeStep = FP::EN1 / 2;  // as in the game
         AssetPackage::Default().AddMade("^^Help.asset", [] {
             return std::make_shared<BehaviorTreeAsset>("Help", R"(["FindPlayerDeadConditional", {}])");
         });
@@ -21,9 +20,6 @@ struct FallenTest : RunOfTwo {
                       Entity(8, "Slime", R"("BasePhysicsController", "BaseAIController",)").substr(1)));
         Enter("Stage_01");
         helper = PropertyManager::Instance()->GetHolder("Slime");
-    }
-    ~FallenTest() override {
-        LockvaneManager::ActiveConfig().lockedTimeStep = LockvaneConfig().lockedTimeStep;
     }
     // The player whom the helper goes to; 0: nobody.
     int Helped() {
@@ -41,6 +37,7 @@ struct FallenTest : RunOfTwo {
         Player(player).DestroyProperty(false, false);
     }
     PropertyHolder* helper = nullptr;
+    GameTicks ticks;
 };
 
 TEST_F(FallenTest, TheSecondIsHelpedWhileSomebodyHelpsTheFirst) {

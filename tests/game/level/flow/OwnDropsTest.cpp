@@ -15,7 +15,7 @@ using testing::Pair;
 namespace {
 
 TEST_F(RunOfTwo, FallenPlayersGetTheDropsThatOnlyTheyCanSee) {
-    LockvaneManager::ActiveConfig().lockedTimeStep = FP::EN1 / 2;  // like in the game
+    const GameTicks ticks;
     LoadRows<MaterialConfig>({{{"ID", "5"}}, {{"ID", "6"}}});
     LoadRows<MaterialFallConfig>({{{"ID", "Fortune"}, {"MaterialConfig", "5"}, {"Num", "10"}},
                                   {{"ID", "Feed"}, {"MaterialConfig", "6"}, {"Num", "3"}}});
@@ -47,7 +47,6 @@ TEST_F(RunOfTwo, FallenPlayersGetTheDropsThatOnlyTheyCanSee) {
     EXPECT_TRUE(Player(1).materialDic.empty());
     EXPECT_THAT(std::map(Player(2).materialDic.begin(), Player(2).materialDic.end()),
                 ElementsAre(Pair(0, 10), Pair(1, 3)));
-    LockvaneManager::ActiveConfig().lockedTimeStep = LockvaneConfig().lockedTimeStep;
 }
 
 }  // namespace
